@@ -41,7 +41,10 @@ public static class DesktopGame
 
         if (options.View is null && Files.ClaimDataFolder() is not FolderClaim.Ours and var claim)
         {
-            var (reason, remedy) = claim == FolderClaim.PlayedElsewhere ? ("Tallgrove is already running", "Close it first") : ("Tallgrove cannot save its game", "Let it write there");
+            var (reason, remedy) =
+                claim == FolderClaim.PlayedElsewhere
+                    ? ("Tallgrove is already running", "Close it first")
+                    : ("Tallgrove cannot save its game", "Let it write there");
             Console.Error.WriteLine($"{reason} in {Files.DataFolder}. {remedy}, or choose another folder with --data.");
             using var notice = OpenWindow(reason, new System.Numerics.Vector2(480, 640));
             Say($"{reason} in {Files.DataFolder}. {remedy}.");

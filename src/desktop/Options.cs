@@ -43,13 +43,27 @@ internal sealed record Options
             {
                 "--data" => options with { DataFolder = value },
                 "--cloud" => options with { CloudFolder = value },
-                "--content" => options with { ContentFolder = Directory.Exists(value) ? value : throw new FormatException($"There is no folder {value}") },
+                "--content" => options with
+                {
+                    ContentFolder = Directory.Exists(value) ? value : throw new FormatException($"There is no folder {value}"),
+                },
                 "--scene" => options with { Scene = value },
                 "--view" => options with { View = value },
-                "--quality" => options with { Quality = Enum.TryParse<Quality>(value, ignoreCase: true, out var quality) && Enum.IsDefined(quality) ? quality : throw new FormatException($"{value} is no quality: low, medium or high") },
+                "--quality" => options with
+                {
+                    Quality =
+                        Enum.TryParse<Quality>(value, ignoreCase: true, out var quality) && Enum.IsDefined(quality)
+                            ? quality
+                            : throw new FormatException($"{value} is no quality: low, medium or high"),
+                },
                 "--size" => options with { Size = ParseSize(value) },
                 "--shot" => options with { Shot = value },
-                "--frames" => options with { Frames = int.TryParse(value, CultureInfo.InvariantCulture, out var count) ? count : throw new FormatException($"{value} is no number of frames") },
+                "--frames" => options with
+                {
+                    Frames = int.TryParse(value, CultureInfo.InvariantCulture, out var count)
+                        ? count
+                        : throw new FormatException($"{value} is no number of frames"),
+                },
                 "--phone" => options with { Moods = Moods.Parse(value) },
                 "--events" => options with { Events = value },
                 var unknown => throw new FormatException($"There is no option {unknown}"),
@@ -60,7 +74,10 @@ internal sealed record Options
 
     private static Vector2 ParseSize(string text) =>
         text.Split('x') is [var width, var height]
-            && int.TryParse(width, CultureInfo.InvariantCulture, out var x) && int.TryParse(height, CultureInfo.InvariantCulture, out var y) && x >= 100 && y >= 100
+        && int.TryParse(width, CultureInfo.InvariantCulture, out var x)
+        && int.TryParse(height, CultureInfo.InvariantCulture, out var y)
+        && x >= 100
+        && y >= 100
             ? new Vector2(x, y)
             : throw new FormatException($"{text} is no size such as 720x1280");
 }

@@ -32,6 +32,5 @@ internal sealed class CodeClasses(Compilation compilation)
         return (null, false);
     }
 
-    public static bool IsBindable(INamedTypeSymbol type) =>
-        type.AllInterfaces.Any(held => held.Name == "IBindable");
+    public static bool IsBindable(INamedTypeSymbol type) => type.AllInterfaces.Any(held => held.Name == "IBindable");
 }

@@ -10,11 +10,18 @@ namespace Corvane.Generators;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class LayerAnalyzer : DiagnosticAnalyzer
 {
-    private const string Game = "Tallgrove", Core = "Core", Interface = "UI";
+    private const string Game = "Tallgrove";
+    private const string Core = "Core";
+    private const string Interface = "UI";
 
     private static readonly DiagnosticDescriptor s_rule = new(
-        "LAYER001", "Feature in the ground floor", "{0} belongs to {1}, of which {2} knows nothing: move this up to the feature, or let the feature hand it in",
-        "Life", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "LAYER001",
+        "Feature in the ground floor",
+        "{0} belongs to {1}, of which {2} knows nothing: move this up to the feature, or let the feature hand it in",
+        "Life",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true
+    );
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_rule];
 
@@ -30,13 +37,19 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
         if (context.ContainingSymbol is not { } user || FolderOf(user) is not (Core or Interface) || FolderOf(user) is not { } own)
             return;
         var name = (SimpleNameSyntax)context.Node;
-        if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not SymbolKind.Namespace } used
-            || FolderOf(used) is not { } other || other == own || other == Core)
+        if (
+            context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not SymbolKind.Namespace } used
+            || FolderOf(used) is not { } other
+            || other == own
+            || other == Core
+        )
             return;
         context.ReportDiagnostic(Diagnostic.Create(s_rule, name.GetLocation(), name.Identifier.Text, other, own));
     }
 
     /// <summary>None for what is not of the game.</summary>
     private static string? FolderOf(ISymbol symbol) =>
-        symbol.ContainingNamespace is { ContainingNamespace: { Name: Game, ContainingNamespace.IsGlobalNamespace: true } } folder ? folder.Name : null;
+        symbol.ContainingNamespace is { ContainingNamespace: { Name: Game, ContainingNamespace.IsGlobalNamespace: true } } folder
+            ? folder.Name
+            : null;
 }

@@ -65,5 +65,6 @@ internal sealed class Library(ImmutableArray<Layout> layouts)
     private readonly ILookup<string, Layout> _byPath = layouts.ToLookup(layout => layout.Path); // two bundles may bring the same
 
     public IEnumerable<Layout> All { get; } = layouts.OrderBy(layout => layout.Path, StringComparer.Ordinal).ToList();
+
     public Layout? Find(string path) => _byPath[path].FirstOrDefault();
 }

@@ -12,7 +12,13 @@ public sealed class NullTestAnalyzer : DiagnosticAnalyzer
     private const string Engine = "Corvane.Engine";
 
     private static readonly DiagnosticDescriptor s_rule = new(
-        "LIFE001", "Bare null test", "{0} may be destroyed without being null: use Exists() and Alive()", "Life", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "LIFE001",
+        "Bare null test",
+        "{0} may be destroyed without being null: use Exists() and Alive()",
+        "Life",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true
+    );
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_rule];
 
@@ -22,12 +28,22 @@ public sealed class NullTestAnalyzer : DiagnosticAnalyzer
         context.EnableConcurrentExecution();
         context.RegisterCompilationStartAction(start =>
         {
-            if (start.Compilation.AssemblyName is not { } name || name == Engine || name.EndsWith("Tests", StringComparison.Ordinal)
-                || start.Compilation.GetTypeByMetadataName(Engine + ".IMortal") is not { } mortal)
+            if (
+                start.Compilation.AssemblyName is not { } name
+                || name == Engine
+                || name.EndsWith("Tests", StringComparison.Ordinal)
+                || start.Compilation.GetTypeByMetadataName(Engine + ".IMortal") is not { } mortal
+            )
                 return;
             var mortals = new Mortals(start.Compilation, mortal);
-            start.RegisterOperationAction(operation => Look(operation, mortals),
-                OperationKind.Binary, OperationKind.IsPattern, OperationKind.ConditionalAccess, OperationKind.Coalesce, OperationKind.CoalesceAssignment);
+            start.RegisterOperationAction(
+                operation => Look(operation, mortals),
+                OperationKind.Binary,
+                OperationKind.IsPattern,
+                OperationKind.ConditionalAccess,
+                OperationKind.Coalesce,
+                OperationKind.CoalesceAssignment
+            );
         });
     }
 
@@ -35,8 +51,10 @@ public sealed class NullTestAnalyzer : DiagnosticAnalyzer
     {
         var tested = context.Operation switch
         {
-            IBinaryOperation { OperatorKind: BinaryOperatorKind.Equals or BinaryOperatorKind.NotEquals } test =>
-                IsNull(test.RightOperand) ? test.LeftOperand : IsNull(test.LeftOperand) ? test.RightOperand : null,
+            IBinaryOperation { OperatorKind: BinaryOperatorKind.Equals or BinaryOperatorKind.NotEquals } test => IsNull(test.RightOperand)
+                ? test.LeftOperand
+            : IsNull(test.LeftOperand) ? test.RightOperand
+            : null,
             IIsPatternOperation test when IsNullPattern(test.Pattern) => test.Value,
             IConditionalAccessOperation access => access.Operation,
             ICoalesceOperation choice => choice.Value,
@@ -55,12 +73,13 @@ public sealed class NullTestAnalyzer : DiagnosticAnalyzer
 
     private static bool IsNull(IOperation operation) => operation.ConstantValue is { HasValue: true, Value: null };
 
-    private static bool IsNullPattern(IPatternOperation pattern) => pattern switch
-    {
-        IConstantPatternOperation constant => IsNull(constant.Value),
-        INegatedPatternOperation not => IsNullPattern(not.Pattern),
-        _ => false,
-    };
+    private static bool IsNullPattern(IPatternOperation pattern) =>
+        pattern switch
+        {
+            IConstantPatternOperation constant => IsNull(constant.Value),
+            INegatedPatternOperation not => IsNullPattern(not.Pattern),
+            _ => false,
+        };
 
     /// <summary>Objects, components and all interfaces that one of our components implements.</summary>
     private sealed class Mortals(Compilation compilation, INamedTypeSymbol mortal)
@@ -69,18 +88,20 @@ public sealed class NullTestAnalyzer : DiagnosticAnalyzer
         {
             var found = new HashSet<ISymbol>(SymbolEqualityComparer.Default);
             var ours = compilation.SourceModule.ReferencedAssemblySymbols.Where(assembly =>
-                assembly.Name == Engine || assembly.Modules.Any(module => module.ReferencedAssemblies.Any(used => used.Name == Engine)));
+                assembly.Name == Engine || assembly.Modules.Any(module => module.ReferencedAssemblies.Any(used => used.Name == Engine))
+            );
             foreach (var assembly in ours.Append(compilation.Assembly))
                 Collect(assembly.GlobalNamespace, mortal, found);
             return found;
         });
 
-        public bool Has(ITypeSymbol type) => type switch
-        {
-            ITypeParameterSymbol parameter => parameter.ConstraintTypes.Any(Has),
-            { TypeKind: TypeKind.Interface } => IsMortal(type) || _interfaces.Value.Contains(type.OriginalDefinition),
-            _ => IsMortal(type),
-        };
+        public bool Has(ITypeSymbol type) =>
+            type switch
+            {
+                ITypeParameterSymbol parameter => parameter.ConstraintTypes.Any(Has),
+                { TypeKind: TypeKind.Interface } => IsMortal(type) || _interfaces.Value.Contains(type.OriginalDefinition),
+                _ => IsMortal(type),
+            };
 
         private bool IsMortal(ITypeSymbol type) =>
             type.Equals(mortal, SymbolEqualityComparer.Default) || type.AllInterfaces.Contains(mortal, SymbolEqualityComparer.Default);
@@ -89,7 +110,10 @@ public sealed class NullTestAnalyzer : DiagnosticAnalyzer
         {
             foreach (var member in within.GetMembers().OfType<INamespaceOrTypeSymbol>())
             {
-                if (member is INamedTypeSymbol { TypeKind: TypeKind.Class } type && type.AllInterfaces.Contains(mortal, SymbolEqualityComparer.Default))
+                if (
+                    member is INamedTypeSymbol { TypeKind: TypeKind.Class } type
+                    && type.AllInterfaces.Contains(mortal, SymbolEqualityComparer.Default)
+                )
                     foreach (var held in type.AllInterfaces)
                         if (!held.ContainingAssembly.Name.StartsWith("System", StringComparison.Ordinal))
                             found.Add(held.OriginalDefinition);

@@ -8,8 +8,12 @@ namespace Corvane.Generators;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class SetSuppressor : DiagnosticSuppressor
 {
-    private static readonly ImmutableDictionary<string, SuppressionDescriptor> s_warnings =
-        new[] { "CS0649", "CS8618", "IDE0044" }.ToImmutableDictionary(id => id, id => new SuppressionDescriptor("SET" + id, id, "Templates and layouts fill it"));
+    private static readonly ImmutableDictionary<string, SuppressionDescriptor> s_warnings = new[]
+    {
+        "CS0649",
+        "CS8618",
+        "IDE0044",
+    }.ToImmutableDictionary(id => id, id => new SuppressionDescriptor("SET" + id, id, "Templates and layouts fill it"));
 
     public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions { get; } = [.. s_warnings.Values];
 

@@ -11,13 +11,38 @@ namespace Corvane.Generators;
 public sealed class StaticsAnalyzer : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor s_rule = new(
-        "FRESH001", "Static that changes", "{0} changes: register with Restart how it becomes fresh, or mark it [Lasting] if it means the same in every game",
-        "Life", DiagnosticSeverity.Error, isEnabledByDefault: true, customTags: [WellKnownDiagnosticTags.CompilationEnd]);
+        "FRESH001",
+        "Static that changes",
+        "{0} changes: register with Restart how it becomes fresh, or mark it [Lasting] if it means the same in every game",
+        "Life",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true,
+        customTags: [WellKnownDiagnosticTags.CompilationEnd]
+    );
 
     private static readonly HashSet<string> s_projects = ["Corvane.Engine", "Tallgrove", "Tallgrove.Desktop"];
 
     private static readonly string[] s_changing =
-        ["Add", "TryAdd", "GetOrAdd", "Append", "Insert", "Push", "Enqueue", "Remove", "TryRemove", "TryUpdate", "Clear", "Pop", "TryPop", "Dequeue", "TryDequeue", "UnionWith", "ExceptWith", "Sort"];
+    [
+        "Add",
+        "TryAdd",
+        "GetOrAdd",
+        "Append",
+        "Insert",
+        "Push",
+        "Enqueue",
+        "Remove",
+        "TryRemove",
+        "TryUpdate",
+        "Clear",
+        "Pop",
+        "TryPop",
+        "Dequeue",
+        "TryDequeue",
+        "UnionWith",
+        "ExceptWith",
+        "Sort",
+    ];
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_rule];
 
@@ -30,13 +55,28 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
             if (start.Compilation.AssemblyName is not { } name || !s_projects.Contains(name))
                 return;
             var statics = new Statics();
-            start.RegisterOperationAction(operation => statics.SeeUse(operation.Operation, operation.ContainingSymbol),
-                OperationKind.FieldReference, OperationKind.PropertyReference, OperationKind.EventReference);
-            start.RegisterOperationAction(operation => statics.SeeCall(operation.Operation, operation.ContainingSymbol),
-                OperationKind.Invocation, OperationKind.MethodReference);
-            start.RegisterOperationAction(operation => statics.SeeInitializer((ISymbolInitializerOperation)operation.Operation),
-                OperationKind.FieldInitializer, OperationKind.PropertyInitializer);
-            start.RegisterSymbolAction(symbol => statics.SeeDeclaration(symbol.Symbol), SymbolKind.Field, SymbolKind.Property, SymbolKind.Event);
+            start.RegisterOperationAction(
+                operation => statics.SeeUse(operation.Operation, operation.ContainingSymbol),
+                OperationKind.FieldReference,
+                OperationKind.PropertyReference,
+                OperationKind.EventReference
+            );
+            start.RegisterOperationAction(
+                operation => statics.SeeCall(operation.Operation, operation.ContainingSymbol),
+                OperationKind.Invocation,
+                OperationKind.MethodReference
+            );
+            start.RegisterOperationAction(
+                operation => statics.SeeInitializer((ISymbolInitializerOperation)operation.Operation),
+                OperationKind.FieldInitializer,
+                OperationKind.PropertyInitializer
+            );
+            start.RegisterSymbolAction(
+                symbol => statics.SeeDeclaration(symbol.Symbol),
+                SymbolKind.Field,
+                SymbolKind.Property,
+                SymbolKind.Event
+            );
             start.RegisterCompilationEndAction(end =>
             {
                 foreach (var stale in statics.Stale())
@@ -54,12 +94,17 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
         /// <summary>What others may set has no need to be seen changing.</summary>
         public void SeeDeclaration(ISymbol symbol)
         {
-            if (symbol.IsStatic && !symbol.IsImplicitlyDeclared && symbol.DeclaredAccessibility == Accessibility.Public && symbol switch
+            if (
+                symbol.IsStatic
+                && !symbol.IsImplicitlyDeclared
+                && symbol.DeclaredAccessibility == Accessibility.Public
+                && symbol switch
                 {
                     IFieldSymbol field => field is { IsConst: false, IsReadOnly: false },
                     IPropertySymbol property => property.SetMethod is { DeclaredAccessibility: Accessibility.Public } && IsKept(property),
                     _ => IsKept(symbol),
-                })
+                }
+            )
                 _changing.TryAdd(symbol, true);
         }
 
@@ -73,13 +118,19 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
             if (IsForRestart(use))
                 _registered.TryAdd(member, true);
             _uses.Add((UserOf(user), member));
-            if (user is not IMethodSymbol { MethodKind: MethodKind.StaticConstructor } && IsChange(use) && (member is IFieldSymbol || IsKept(member)))
+            if (
+                user is not IMethodSymbol { MethodKind: MethodKind.StaticConstructor }
+                && IsChange(use)
+                && (member is IFieldSymbol || IsKept(member))
+            )
                 _changing.TryAdd(member, true);
         }
 
         public void SeeCall(IOperation call, ISymbol user)
         {
-            var method = (call is IInvocationOperation invocation ? invocation.TargetMethod : ((IMethodReferenceOperation)call).Method).OriginalDefinition;
+            var method = (
+                call is IInvocationOperation invocation ? invocation.TargetMethod : ((IMethodReferenceOperation)call).Method
+            ).OriginalDefinition;
             if (method.DeclaringSyntaxReferences.IsEmpty)
                 return;
             if (IsForRestart(call))
@@ -95,7 +146,8 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
                 value = conversion.Operand;
             if (value is not IInvocationOperation call || call.TargetMethod.ContainingType.Name != "Restart")
                 return;
-            var kept = initializer is IFieldInitializerOperation fields ? fields.InitializedFields.Cast<ISymbol>()
+            var kept = initializer is IFieldInitializerOperation fields
+                ? fields.InitializedFields.Cast<ISymbol>()
                 : ((IPropertyInitializerOperation)initializer).InitializedProperties;
             foreach (var symbol in kept)
                 _registered.TryAdd(symbol.OriginalDefinition, true);
@@ -110,9 +162,9 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
                     if (_registered.TryAdd(used, true))
                         waiting.Push(used);
             return from symbol in _changing.Keys
-                   where !_registered.ContainsKey(symbol) && !IsLasting(symbol) && !IsLasting(symbol.ContainingType)
-                   orderby symbol.ToDisplayString()
-                   select symbol;
+                where !_registered.ContainsKey(symbol) && !IsLasting(symbol) && !IsLasting(symbol.ContainingType)
+                orderby symbol.ToDisplayString()
+                select symbol;
         }
 
         private static bool IsLasting(ISymbol symbol) =>
@@ -124,7 +176,11 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
         /// <summary>A property or event that has a field of its own.</summary>
         private static bool IsKept(ISymbol member) =>
             member is IEventSymbol { AddMethod.IsImplicitlyDeclared: true }
-            || member.ContainingType.GetMembers().Any(other => other is IFieldSymbol { AssociatedSymbol: { } owner } && owner.Equals(member, SymbolEqualityComparer.Default));
+            || member
+                .ContainingType.GetMembers()
+                .Any(other =>
+                    other is IFieldSymbol { AssociatedSymbol: { } owner } && owner.Equals(member, SymbolEqualityComparer.Default)
+                );
 
         private static bool IsForRestart(IOperation operation)
         {
@@ -134,18 +190,23 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
             return false;
         }
 
-        private static bool IsChange(IOperation use) => use.Parent switch
-        {
-            IAssignmentOperation assignment => assignment.Target == use,
-            IIncrementOrDecrementOperation => true,
-            IEventAssignmentOperation => true,
-            IArgumentOperation { Parameter.RefKind: RefKind.Ref or RefKind.Out } => true,
-            ITupleOperation { Parent: IDeconstructionAssignmentOperation into } tuple => into.Target == tuple,
-            IInvocationOperation call => call.Instance == use && IsCollection(use.Type) && s_changing.Any(call.TargetMethod.Name.StartsWith),
-            IArrayElementReferenceOperation element => element.ArrayReference == use && IsChange(element),
-            IPropertyReferenceOperation { Property.IsIndexer: true } item => item.Instance == use && IsCollection(use.Type) && IsChange(item),
-            _ => false,
-        };
+        private static bool IsChange(IOperation use) =>
+            use.Parent switch
+            {
+                IAssignmentOperation assignment => assignment.Target == use,
+                IIncrementOrDecrementOperation => true,
+                IEventAssignmentOperation => true,
+                IArgumentOperation { Parameter.RefKind: RefKind.Ref or RefKind.Out } => true,
+                ITupleOperation { Parent: IDeconstructionAssignmentOperation into } tuple => into.Target == tuple,
+                IInvocationOperation call => call.Instance == use
+                    && IsCollection(use.Type)
+                    && s_changing.Any(call.TargetMethod.Name.StartsWith),
+                IArrayElementReferenceOperation element => element.ArrayReference == use && IsChange(element),
+                IPropertyReferenceOperation { Property.IsIndexer: true } item => item.Instance == use
+                    && IsCollection(use.Type)
+                    && IsChange(item),
+                _ => false,
+            };
 
         private static bool IsCollection(ITypeSymbol? type) =>
             type?.ContainingNamespace?.ToDisplayString().StartsWith("System", StringComparison.Ordinal) == true;

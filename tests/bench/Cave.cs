@@ -5,7 +5,8 @@ namespace Tallgrove.Bench;
 /// <summary>The page of the friends, with all who can join.</summary>
 internal static class Cave
 {
-    private const int Frames = 60, Step = 12;
+    private const int Frames = 60;
+    private const int Step = 12;
 
     public static IEnumerable<Figure> Run()
     {
@@ -19,17 +20,35 @@ internal static class Cave
         while (!ProgramLoader.IsLoaded)
             window.Frame();
         foreach (var friend in StaticsAlly.GetAll())
-            AllyManagementManager.TryAddAllyExp(friend.ID, 30, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
+            AllyManagementManager.TryAddAllyExp(
+                friend.ID,
+                30,
+                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
+                null,
+                -1,
+                autoCollect: true,
+                null
+            );
         CombatStatToastViewManager.SetEnabled(true); // comes with the chapter
         Measure.Thread(Frames, window.Frame);
 
         Open(window); // what the first time costs is measured in the running game, which has drawn much already
         var still = Measure.Allocated(Frames, window.Frame);
-        yield return new Figure("allocated in a second of scrolling, beyond one of standing still", Measure.Allocated(Frames, Scroll(window)) - still, "bytes", 0);
+        yield return new Figure(
+            "allocated in a second of scrolling, beyond one of standing still",
+            Measure.Allocated(Frames, Scroll(window)) - still,
+            "bytes",
+            0
+        );
         Close(window);
         yield return new Figure("the friends' page opens again", Open(window), "ms", 16);
         Close(window);
-        yield return new Figure("stages that are filmed while nobody looks", SceneObject.FindAll<Camera>().Count(static camera => camera.Enabled && camera.Picture != ""), "", 0);
+        yield return new Figure(
+            "stages that are filmed while nobody looks",
+            SceneObject.FindAll<Camera>().Count(static camera => camera.Enabled && camera.Picture != ""),
+            "",
+            0
+        );
         ShowTravellers(window);
         yield return new Figure("scrolling through all who could travel: a frame", Measure.Thread(Frames, Scroll(window)), "ms", 16);
     }

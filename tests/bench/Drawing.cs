@@ -1,5 +1,5 @@
-using Tallgrove.Proving;
 using System.Numerics;
+using Tallgrove.Proving;
 
 namespace Tallgrove.Bench;
 
@@ -18,8 +18,19 @@ internal static class Drawing
             window.Frame();
 
         for (var run = 1; run <= 3; run++)
-            yield return new Figure($"proving ground at low, run {run}", 1000 / Measure.Clock(Frames, window.Frame), "fps", 25, IsAtLeast: true);
-        yield return new Figure("the same in processor time, which other programs hardly change", Measure.Processor(Frames, window.Frame), "ms", 120);
+            yield return new Figure(
+                $"proving ground at low, run {run}",
+                1000 / Measure.Clock(Frames, window.Frame),
+                "fps",
+                25,
+                IsAtLeast: true
+            );
+        yield return new Figure(
+            "the same in processor time, which other programs hardly change",
+            Measure.Processor(Frames, window.Frame),
+            "ms",
+            120
+        );
         yield return new Figure("memory of the process", Environment.WorkingSet / 1e6, "MB", 500);
 
         foreach (var sign in SceneObject.FindAll<WorldView>())

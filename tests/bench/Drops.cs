@@ -5,12 +5,15 @@ namespace Tallgrove.Bench;
 /// <summary>Meat that bursts out of many at once, and then lies there.</summary>
 internal static class Drops
 {
-    private const int Heaps = 10, Second = 60;
+    private const int Heaps = 10;
+    private const int Second = 60;
 
     public static IEnumerable<Figure> Run()
     {
         using var stage = new Stage();
-        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }
+            .Add<Collider>()
+            .Size = new(200, 2, 200);
         IngameObjectPool.Init();
         yield return new Figure("300 drops that fly: a frame without drawing", Enumerable.Range(0, 10).Min(_ => Burst(stage)), "ms", 0.5);
         stage.Play(3);

@@ -5,7 +5,10 @@ namespace Tallgrove.Bench;
 /// <summary>A full screen of sprites and texts, some of which change in every frame.</summary>
 internal static class Elements
 {
-    private const int Frames = 60, Count = 400, Texts = 150, Changing = 10;
+    private const int Frames = 60;
+    private const int Count = 400;
+    private const int Texts = 150;
+    private const int Changing = 10;
 
     private static readonly string[] s_sprites = ["button-go", "panel", "pill", "slot", "dot", "card-epic", "fill-info", "tag"];
     private static readonly string[] s_numbers = [.. Enumerable.Range(0, 1000).Select(number => $"{number * 37} HP")];
@@ -35,13 +38,16 @@ internal static class Elements
         }
 
         var frame = 0;
-        var full = Measure.Thread(Frames, () =>
-        {
-            frame++;
-            for (var i = 0; i < Changing; i++)
-                texts[(i * 15 + 3) % texts.Count].Text = s_numbers[(frame * 7 + i) % s_numbers.Length];
-            window.Frame();
-        });
+        var full = Measure.Thread(
+            Frames,
+            () =>
+            {
+                frame++;
+                for (var i = 0; i < Changing; i++)
+                    texts[(i * 15 + 3) % texts.Count].Text = s_numbers[(frame * 7 + i) % s_numbers.Length];
+                window.Frame();
+            }
+        );
         yield return new Figure($"{Count} elements, {Texts} texts, {Changing} changing: above an empty screen", full - empty, "ms", 1.5);
     }
 }

@@ -12,8 +12,11 @@ internal static class Events
         private readonly EventLine _line = new();
 
         public int Letters { get; private set; }
+
         public void SetProperty(string name, string value) { }
+
         public void Write(string line) { }
+
         public void Send(string eventName, AnalyticsParamSet values) => Letters += _line.Write(Time.UtcNow, eventName, values).Length;
     }
 

@@ -7,8 +7,16 @@ namespace Tallgrove.Bench;
 /// <summary>The real game in the middle of a herd, with a full team. Nobody falls, so that the fight never ends.</summary>
 internal static class Fight
 {
-    private const int Enemies = 30, Friends = 6, Second = 60, Pieces = 5, Level = 50, Health = 100_000_000;
-    private const float Ring = 5, Settling = 22; // until as much meat sinks as falls
+    private const int Enemies = 30;
+    private const int Friends = 6;
+    private const int Second = 60;
+    private const int Pieces = 5;
+    private const int Level = 50;
+    private const int Health = 100_000_000;
+
+    // until as much meat sinks as falls
+    private const float Ring = 5;
+    private const float Settling = 22;
     private const int SecondsUntilPoolsAreFull = 90;
 
     /// <summary>A look at it.</summary>
@@ -52,7 +60,14 @@ internal static class Fight
             foreach (var enemy in herd)
                 enemy.RestoreHPAll();
         }
-        for (var begun = Time.Now; Time.Now < begun + Settling || PopupManager.HasShowing || GlobalScheduler.HasSchedule || GameManager.CurrentStateKey != GameManagerStateType.InGame; Frame())
+        for (
+            var begun = Time.Now;
+            Time.Now < begun + Settling
+                || PopupManager.HasShowing
+                || GlobalScheduler.HasSchedule
+                || GameManager.CurrentStateKey != GameManagerStateType.InGame;
+            Frame()
+        )
             Taps.GoOn(); // presents of the first levels
         GlobalScheduler.SetEnable(false); // nothing else covers the field
 
@@ -63,7 +78,13 @@ internal static class Fight
             longest = Math.Max(longest, Measure.Clock(1, Frame));
             busiest = Math.Max(busiest, Measure.ThreadTime() - work);
         }
-        yield return new Figure($"a fight with {Enemies} and {Friends} friends: frames", frames / (Time.Real - start), "fps", 30, IsAtLeast: true);
+        yield return new Figure(
+            $"a fight with {Enemies} and {Friends} friends: frames",
+            frames / (Time.Real - start),
+            "fps",
+            30,
+            IsAtLeast: true
+        );
         yield return new Figure($"its longest frame in {seconds:0} s", longest, "ms", 100);
         yield return new Figure("the same in processor time of its thread", busiest, "ms", 100);
         yield return new Figure("its memory grew by", (Environment.WorkingSet - memory) / 1e6, "MB", 10);
@@ -78,7 +99,12 @@ internal static class Fight
         for (var i = 0; i < SecondsUntilPoolsAreFull * 5; i++)
             Play(static () => Loop.Frame(1f / 3)); // what is drawn has its pools, too
         SaveDataManager.DisableSaveAll(); // what is saved every few seconds is another matter
-        yield return new Figure("allocated in a usual half second of it, by the physics library", Measure.UsuallyAllocated(Second / 2, Frame), "bytes", 3000);
+        yield return new Figure(
+            "allocated in a usual half second of it, by the physics library",
+            Measure.UsuallyAllocated(Second / 2, Frame),
+            "bytes",
+            3000
+        );
     }
 
     /// <summary>A herd around that place, and friends who fight it.</summary>
@@ -87,11 +113,20 @@ internal static class Fight
         SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // who kills gains levels, and their presents cover the field
         UserManager.DEV_SetLevel(Level);
         AllyBuffManagementDataModel.AddBuff(EBuffType.HP, allyID: 1, EValueUnit.Value, Health, duration: 0); // nobody falls
-        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
-        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, place + Team.PlaceOf(i, Ring, step: 1 / 6f))!).ToList();
+        var kinds = StaticsEnemyUnit
+            .GetAll()
+            .Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus)
+            .OrderByDescending(static def => def.HP)
+            .Take(Friends)
+            .ToList();
+        var herd = Enumerable
+            .Range(0, Enemies)
+            .Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, place + Team.PlaceOf(i, Ring, step: 1 / 6f))!)
+            .ToList();
         herd.ForEach(static enemy => enemy.Init());
         Team.Bring(Friends, herd, place);
-        CharacterBase.OnDamagedEvent += static (who, _, _) => who.Get<EnemyCharacter>()?.RestoreHPAll(); // two blows in one frame would fell some
+        // two blows in one frame would fell some
+        CharacterBase.OnDamagedEvent += static (who, _, _) => who.Get<EnemyCharacter>()?.RestoreHPAll();
         return herd;
     }
 }

@@ -8,8 +8,11 @@ internal sealed record Figure(string Name, double Value, string Unit, double Bou
 {
     private bool IsKept => IsAtLeast ? Value >= Bound : Value <= Bound;
 
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"| {Name,-62} | {Value,9:0.##} {Unit,-7} | {(IsAtLeast ? "at least" : "at most"),-8} {Bound,6:0.##} | {(IsKept ? "" : "MISSED"),-6} |");
+    public override string ToString() =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"| {Name, -62} | {Value, 9:0.##} {Unit, -7} | {(IsAtLeast ? "at least" : "at most"), -8} {Bound, 6:0.##} | {(IsKept ? "" : "MISSED"), -6} |"
+        );
 }
 
 internal static partial class Measure

@@ -1,4 +1,5 @@
 using Tallgrove.Proving;
+
 namespace Tallgrove.Bench;
 
 /// <summary>What a frame costs without any drawing.</summary>

@@ -34,13 +34,16 @@ internal static class Lists
         stage.Play(1);
         var memory = GC.GetTotalMemory(true) - before;
         var step = 40f;
-        var time = Measure.Thread(10_000, () =>
-        {
-            if (scroll.Content!.AnchoredPosition.Y + step is < 0 or > 1900)
-                step = -step;
-            scroll.Content.AnchoredPosition += new Vector2(0, step);
-            stage.Frame();
-        });
+        var time = Measure.Thread(
+            10_000,
+            () =>
+            {
+                if (scroll.Content!.AnchoredPosition.Y + step is < 0 or > 1900)
+                    step = -step;
+                scroll.Content.AnchoredPosition += new Vector2(0, step);
+                stage.Frame();
+            }
+        );
         return (time, memory);
     }
 }

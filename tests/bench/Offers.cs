@@ -5,7 +5,9 @@ namespace Tallgrove.Bench;
 /// <summary>What offers cost that wait for the player.</summary>
 internal static class Offers
 {
-    private const int Count = 20, Second = 60, Frames = 10 * Second;
+    private const int Count = 20;
+    private const int Second = 60;
+    private const int Frames = 10 * Second;
 
     public static IEnumerable<Figure> Run()
     {
@@ -21,7 +23,9 @@ internal static class Offers
         var product = ShopManager.GetProduct(500001)!;
         var end = GameClock.Now.AddDays(2);
         for (var i = 0; i < Count; i++)
-            OfferViewController.Of<BotOfferPopup>("Bot/Prefabs/BotOfferButtonView", () => new OfferTerms(product, end), static _ => { }).Refresh();
+            OfferViewController
+                .Of<BotOfferPopup>("Bot/Prefabs/BotOfferButtonView", () => new OfferTerms(product, end), static _ => { })
+                .Refresh();
         stage.Play(2);
         yield return new Figure($"{Count} offers: a frame above none", Measure.Thread(Frames, stage.Frame) - alone, "ms", .01);
         yield return new Figure($"{Count} offers: allocated in a second", Measure.Allocated(Second, stage.Frame), "bytes", 0);

@@ -7,7 +7,8 @@ namespace Tallgrove.Bench;
 internal static class Pages
 {
     private const int Frames = 60;
-    private const double Settling = 1, LongestClosing = 10;
+    private const double Settling = 1;
+    private const double LongestClosing = 10;
 
     private static readonly (string Name, Action Open)[] s_all =
     [
@@ -34,8 +35,17 @@ internal static class Pages
         Start.PlayUntil(window, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         Taps.SkipGuide();
         Application.TargetFrameRate = 0;
-        foreach (var friend in StaticsAlly.GetAll().Where(static def => def.Rarity < EAllyRarityType.Mythic)) // their download is offered over all pages
-            AllyManagementManager.TryAddAllyExp(friend.ID, 30, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
+        // their download is offered over all pages
+        foreach (var friend in StaticsAlly.GetAll().Where(static def => def.Rarity < EAllyRarityType.Mythic))
+            AllyManagementManager.TryAddAllyExp(
+                friend.ID,
+                30,
+                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
+                null,
+                -1,
+                autoCollect: true,
+                null
+            );
         AttendManager.DEV_ActivateForcedAttend();
         MissionCenterManager.DEV_Activate();
         Close(window);
@@ -54,7 +64,11 @@ internal static class Pages
     private static void Close(Window window)
     {
         PopupManager.HideAllPopup();
-        for (var begun = Time.Real; Time.Real < begun + Settling || (PopupManager.HasShowing || GlobalScheduler.HasSchedule) && Time.Real < begun + LongestClosing; window.Frame())
+        for (
+            var begun = Time.Real;
+            Time.Real < begun + Settling || (PopupManager.HasShowing || GlobalScheduler.HasSchedule) && Time.Real < begun + LongestClosing;
+            window.Frame()
+        )
             Taps.GoOn(); // what is new is announced
     }
 }

@@ -15,7 +15,8 @@ internal static class Popups
         Helper.Load(static _ => { });
         DataBase.SetInitialized();
         Measure.Thread(Frames, window.Frame);
-        Open(window, static () => CommonGuideManager.ShowSimpleChoicePopup(null, null, "CURRENCY_GEM", "CURRENCY_GEM_DESC")); // code is compiled
+        // code is compiled
+        Open(window, static () => CommonGuideManager.ShowSimpleChoicePopup(null, null, "CURRENCY_GEM", "CURRENCY_GEM_DESC"));
         yield return new Figure("the heaviest popup opens for the first time: longest frame", Open(window, ShowHeaviest), "ms", 50);
         yield return new Figure("it opens again", Open(window, ShowHeaviest), "ms", 16);
     }

@@ -1,5 +1,7 @@
 using Tallgrove.Bench;
-// Tallgrove.Bench [name ...]: measures all, or only the groups that are named. "long" and "hour" are only measured by name: ten minutes of fight, and the first hour of a new player
+
+// Tallgrove.Bench [name ...]: measures all, or only the groups that are named. "long" and "hour" are only measured by name: ten minutes of
+// fight, and the first hour of a new player
 var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
     ["headless"] = Headless.Run,
@@ -28,7 +30,14 @@ else
 {
     var saved = Directory.CreateTempSubdirectory("tallgrove-bench-");
     Files.DataFolder = saved.FullName;
-    foreach (var figure in args[0] switch { "long" => Fight.RunLong(), "hour" => Hour.Run(), var name => groups[name]() })
+    foreach (
+        var figure in args[0] switch
+        {
+            "long" => Fight.RunLong(),
+            "hour" => Hour.Run(),
+            var name => groups[name](),
+        }
+    )
         Console.WriteLine(figure);
     saved.Delete(recursive: true);
 }

@@ -6,7 +6,8 @@ namespace Tallgrove.Bench;
 /// <summary>What the player gains by a plainer picture, and that he may change his mind as often as he likes.</summary>
 internal static class Qualities
 {
-    private const int Frames = 20, Changes = 100;
+    private const int Frames = 20;
+    private const int Changes = 100;
 
     public static IEnumerable<Figure> Run()
     {

@@ -17,7 +17,16 @@ internal static class Records
         {
             var entries = new JsonArray();
             for (var i = 0; i < Entries; i++)
-                entries.Add((JsonNode)new JsonObject { ["type"] = i, ["param"] = -1, ["count"] = i * 17, ["name"] = "Triceratops" });
+                entries.Add(
+                    (JsonNode)
+                        new JsonObject
+                        {
+                            ["type"] = i,
+                            ["param"] = -1,
+                            ["count"] = i * 17,
+                            ["name"] = "Triceratops",
+                        }
+                );
             node["entries"] = entries;
         }
 
@@ -38,11 +47,19 @@ internal static class Records
         var game = new Services.Cloud.UserData();
         for (var i = 0; i < Entries; i++)
             game.Set($"document {i}", "what it holds");
-        yield return new Figure($"an upload of {Entries} documents, as far as the frame waits for it", Measure.Thread(100, () =>
-        {
-            game.Update();
-            game.ConvertToDictionary(onlyChanges: true);
-        }), "ms", 2);
+        yield return new Figure(
+            $"an upload of {Entries} documents, as far as the frame waits for it",
+            Measure.Thread(
+                100,
+                () =>
+                {
+                    game.Update();
+                    game.ConvertToDictionary(onlyChanges: true);
+                }
+            ),
+            "ms",
+            2
+        );
         yield return new Figure($"saving a document of {Entries} entries", Measure.Thread(100, () => album.Save()), "ms", 2);
     }
 

@@ -6,8 +6,10 @@ namespace Tallgrove.Bench;
 /// <summary>From the program's first breath to the chapter. Must run in a process of its own.</summary>
 internal static class Start
 {
-    private const double Frame = 1000 / 60.0, Longest = 60_000;
-    private const int FramesOfFading = 40, Frames = 30;
+    private const double Frame = 1000 / 60.0;
+    private const double Longest = 60_000;
+    private const int FramesOfFading = 40;
+    private const int Frames = 30;
     private const double Settling = 8;
 
     public static IEnumerable<Figure> Run()
@@ -22,8 +24,13 @@ internal static class Start
 
         var (heldUp, longest, busiest) = ((DateTime.Now - begun).TotalMilliseconds, 0.0, 0.0);
         var watch = Stopwatch.StartNew();
-        for (; (Scenes.Active.Name != "stage" || Loading.IsShowing) && watch.ElapsedMilliseconds < Longest; heldUp += Math.Max(0, Step() - Frame)) { }
-        yield return new Figure("start: all beside its fixed waits", heldUp / 1000, "s", 2.8); // mostly .NET loading types and the window opening: 2.4 to 2.6 without a graphics card
+        for (
+            ;
+            (Scenes.Active.Name != "stage" || Loading.IsShowing) && watch.ElapsedMilliseconds < Longest;
+            heldUp += Math.Max(0, Step() - Frame)
+        ) { }
+        // mostly .NET loading types and the window opening: 2.4 to 2.6 without a graphics card
+        yield return new Figure("start: all beside its fixed waits", heldUp / 1000, "s", 2.8);
         var there = watch.Elapsed.TotalSeconds;
         for (var i = 0; i < FramesOfFading; i++)
             Step();
@@ -39,7 +46,11 @@ internal static class Start
 
         double Step()
         {
-            var (isLoading, clock, work) = (Loading.IsShowing || Scenes.Active.Name == "stage", watch.Elapsed.TotalMilliseconds, Measure.ThreadTime());
+            var (isLoading, clock, work) = (
+                Loading.IsShowing || Scenes.Active.Name == "stage",
+                watch.Elapsed.TotalMilliseconds,
+                Measure.ThreadTime()
+            );
             window.Frame();
             var took = watch.Elapsed.TotalMilliseconds - clock;
             if (isLoading)
@@ -65,7 +76,7 @@ internal static class Start
 
     public static void PlayUntil(Window window, Func<bool> isDone)
     {
-        for (var watch = Stopwatch.StartNew(); !isDone() && watch.ElapsedMilliseconds < Longest;)
+        for (var watch = Stopwatch.StartNew(); !isDone() && watch.ElapsedMilliseconds < Longest; )
             window.Frame();
     }
 }

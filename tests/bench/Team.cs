@@ -6,8 +6,13 @@ namespace Tallgrove.Bench;
 /// <summary>Friends who have learned everything, in the middle of a herd.</summary>
 internal static class Team
 {
-    private const int Friends = 6, Enemies = 60, EnoughForAllSkills = 25, Second = 60;
-    private const int UntilCompiled = 150; // milliseconds: often used code becomes its final one while time passes, and the first one allocates more
+    private const int Friends = 6;
+    private const int Enemies = 60;
+    private const int EnoughForAllSkills = 25;
+    private const int Second = 60;
+
+    // milliseconds: often used code becomes its final one while time passes, and the first one allocates more
+    private const int UntilCompiled = 150;
     private const float Ring = 9;
 
     public static IEnumerable<Figure> Run()
@@ -17,14 +22,20 @@ internal static class Team
         Application.StartRoutine(ProgramLoader.Co_Load());
         stage.PlayUntil(static () => ProgramLoader.IsLoaded, 60);
         Navigation.SetArea(new OpenField());
-        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }
+            .Add<Collider>()
+            .Size = new(200, 2, 200);
         EffectPool.Init();
         IngameObjectPool.Init();
         UIPool.Init();
         AudioHelper.SetSuppressSFX(true); // each sound is a voice of its own
         Chapter.CurrentChapter = 1;
 
-        var toughest = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).MaxBy(static def => def.HP)!.EnemyType;
+        var toughest = StaticsEnemyUnit
+            .GetAll()
+            .Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus)
+            .MaxBy(static def => def.HP)!
+            .EnemyType;
         var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(toughest, 1, null, PlaceOf(i, Ring, step: 1 / 3f))!).ToList();
         new EnemyManager().Init(static (_, _) => { });
         herd.ForEach(static enemy => enemy.DisableCull());
@@ -46,7 +57,12 @@ internal static class Team
             if (i % Second == 0)
                 Thread.Sleep(UntilCompiled);
         }
-        yield return new Figure($"{Friends} friends with their skills among {Enemies}: a frame without drawing", Measure.Thread(EnoughForAllSkills * Second, Frame, rounds: 1), "ms", 2);
+        yield return new Figure(
+            $"{Friends} friends with their skills among {Enemies}: a frame without drawing",
+            Measure.Thread(EnoughForAllSkills * Second, Frame, rounds: 1),
+            "ms",
+            2
+        );
         yield return new Figure("allocated in a second of that fight", Measure.Allocated(Second, Frame), "bytes", 0);
     }
 

@@ -17,12 +17,23 @@ public sealed class CheatTests : ChapterFixture
         var row = Menu.GetRows(group.ToString()).Single(row => row.Name.Replace('\n', ' ') == name);
         switch (row)
         {
-            case CheatButtonContext button: button.OnClick!(); break;
-            case CheatInputFieldContext field: field.OnClick!(typed); break;
-            case CheatCheckboxContext box: box.OnToggle!(typed.Length > 0); break;
-            case CheatSliderContext slider: slider.OnClick!(typed.FloatValue()); break;
-            case CheatDropdownContext dropdown: dropdown.OnClick!(dropdown.StringOptions.ToList().FindIndex(option => option.EndsWith(typed, StringComparison.Ordinal))); break;
-            default: throw new ArgumentException($"{row.GetType().Name} does nothing");
+            case CheatButtonContext button:
+                button.OnClick!();
+                break;
+            case CheatInputFieldContext field:
+                field.OnClick!(typed);
+                break;
+            case CheatCheckboxContext box:
+                box.OnToggle!(typed.Length > 0);
+                break;
+            case CheatSliderContext slider:
+                slider.OnClick!(typed.FloatValue());
+                break;
+            case CheatDropdownContext dropdown:
+                dropdown.OnClick!(dropdown.StringOptions.ToList().FindIndex(option => option.EndsWith(typed, StringComparison.Ordinal)));
+                break;
+            default:
+                throw new ArgumentException($"{row.GetType().Name} does nothing");
         }
     }
 
@@ -42,7 +53,10 @@ public sealed class CheatTests : ChapterFixture
         Do(ECheatGroup.GlobalEvent, "Select Event", nameof(Upgrade_Sanctuary));
         Do(ECheatGroup.GlobalEvent, "Execute Event", "100, 5, x");
         Do(ECheatGroup.GlobalEvent, "Execute Event", "-1");
-        Assert.Equal((100, 100), (EventCollector.GetEventCount(Upgrade_Sanctuary), EventCollector.GetEventCountWithParam(Upgrade_Sanctuary, 5)));
+        Assert.Equal(
+            (100, 100),
+            (EventCollector.GetEventCount(Upgrade_Sanctuary), EventCollector.GetEventCountWithParam(Upgrade_Sanctuary, 5))
+        );
 
         Do(ECheatGroup.Ability, "Set Tier (1 ~ 5)", "9");
         Assert.Equal(5, AbilityManager.GetGradeLevel(EAbilityCategory.Special));
@@ -170,14 +184,24 @@ public sealed class CheatTests : ChapterFixture
     {
         CheatInitializer.ApplyQaRemoteConfigSet(QaRemoteConfigSet.Events[0].Entries + ";=x;y;MAIN_UI_VER=a=b", new DateTime(2025, 3, 10));
 
-        (string, string)[] values = [(RemoteConfig.AB_LHU1_SD, "2025/03/09"), (RemoteConfig.AB_LHU1_ED, "2025/03/16"), (RemoteConfig.AB_LHU2_ED, "2025/03/23"), (RemoteConfig.MAIN_UI_VER, "a=b")];
+        (string, string)[] values =
+        [
+            (RemoteConfig.AB_LHU1_SD, "2025/03/09"),
+            (RemoteConfig.AB_LHU1_ED, "2025/03/16"),
+            (RemoteConfig.AB_LHU2_ED, "2025/03/23"),
+            (RemoteConfig.MAIN_UI_VER, "a=b"),
+        ];
         Assert.All(values, static value => Assert.Equal(value.Item2, RemoteConfigOverrideManager.GetValue(value.Item1)));
     }
 
     [Fact]
     public void TestersReplaceProductsLineByLine()
     {
-        Do(ECheatGroup.Quillon, "리모트 키에 매핑 추가 (여러 줄)", "QUILLON_A|gem100|gem300\nquillon_b|x|y\n\n QUILLON_A | gem100 | gem700\nQUILLON_A|ctpack3");
+        Do(
+            ECheatGroup.Quillon,
+            "리모트 키에 매핑 추가 (여러 줄)",
+            "QUILLON_A|gem100|gem300\nquillon_b|x|y\n\n QUILLON_A | gem100 | gem700\nQUILLON_A|ctpack3"
+        );
         Assert.Equal([("ctpack3", null), ("gem100", "gem700")], Now());
 
         Again();
@@ -186,12 +210,14 @@ public sealed class CheatTests : ChapterFixture
         Do(ECheatGroup.Quillon, "치트 매핑 전체 삭제");
         Assert.Empty(Now());
 
-        static IEnumerable<(string, string?)> Now() => QuillonManager.Mappings.Select(static mapping => (mapping.OldSku, mapping.NewSku)).Order();
+        static IEnumerable<(string, string?)> Now() =>
+            QuillonManager.Mappings.Select(static mapping => (mapping.OldSku, mapping.NewSku)).Order();
     }
 
     [Theory]
     [InlineData(5, "AB…IJ")]
     [InlineData(1, "…")]
     [InlineData(10, "ABCDEFGHIJ")]
-    public void LongNamesKeepTheirEnds(int length, string shown) => Assert.Equal(shown, CheatInitializer.AbbreviateForSmallCheatField("ABCDEFGHIJ", length));
+    public void LongNamesKeepTheirEnds(int length, string shown) =>
+        Assert.Equal(shown, CheatInitializer.AbbreviateForSmallCheatField("ABCDEFGHIJ", length));
 }

@@ -9,12 +9,19 @@ public sealed class LogConsoleTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    private IEnumerable<string> Rows => _model.FilteredEntries.Select(static row => row.Count > 1 ? $"{row.FirstLine} x{row.Count}" : row.FirstLine);
+    private IEnumerable<string> Rows =>
+        _model.FilteredEntries.Select(static row => row.Count > 1 ? $"{row.FirstLine} x{row.Count}" : row.FirstLine);
 
     private void Say(params ReadOnlySpan<string> lines)
     {
         foreach (var line in lines)
-            _model.EnqueueLog(line, line.StartsWith("traced") ? "at Nest.Hatch" : "", line.Contains('!') ? LogLevel.Error : line.Contains('?') ? LogLevel.Warning : LogLevel.Info);
+            _model.EnqueueLog(
+                line,
+                line.StartsWith("traced") ? "at Nest.Hatch" : "",
+                line.Contains('!') ? LogLevel.Error
+                    : line.Contains('?') ? LogLevel.Warning
+                    : LogLevel.Info
+            );
         _model.ProcessPendingLogs();
     }
 
@@ -63,7 +70,8 @@ public sealed class LogConsoleTests : IDisposable
     [InlineData("NotoSansCJK", "/fonts/NotoSansCJK-Regular.ttc", "/fonts/NotoSansCJK-Regular.ttc")]
     [InlineData("DroidSansFallback", "/fonts/DroidSans.ttf", "/fonts/DroidSans.ttf")]
     [InlineData("NanumGothic", "/fonts/nanum gothic/bold.ttf", "/fonts/nanum gothic/bold.ttf")]
-    public void AFontIsFoundByItsNameMoreOrLess(string wanted, string file, string? found) => Assert.Equal(found, RuntimeDebugLoggerFontFactory.FindPath(wanted, [file]));
+    public void AFontIsFoundByItsNameMoreOrLess(string wanted, string file, string? found) =>
+        Assert.Equal(found, RuntimeDebugLoggerFontFactory.FindPath(wanted, [file]));
 
     [Fact]
     public void ALineIsReadCopiedAndFoundWhileTheGameStandsStill()
@@ -92,7 +100,13 @@ public sealed class LogConsoleTests : IDisposable
         _stage.Tap(Find("SearchInputField"));
         _stage.Hand.Type("NE 77");
         _stage.Frame();
-        Assert.Equal(["line 770", "line 771"], list.Content.Object.Children.Where(static row => row.ActiveSelf).OrderByDescending(static row => row.Rect!.Position.Y).Take(2).Select(static row => row.GetInChildren<Label>()!.Text));
+        Assert.Equal(
+            ["line 770", "line 771"],
+            list.Content.Object.Children.Where(static row => row.ActiveSelf)
+                .OrderByDescending(static row => row.Rect!.Position.Y)
+                .Take(2)
+                .Select(static row => row.GetInChildren<Label>()!.Text)
+        );
 
         RuntimeDebugLogger.Stop();
         Assert.False(RuntimeDebugLogger.IsActive);
@@ -109,7 +123,8 @@ public sealed class LogConsoleTests : IDisposable
         _stage.Drag(start, start + new Vector2(-200, 200));
         Assert.True(Vector2.Distance(start, button.Rect.Centre) < 5);
         Hold(start, 0.5, start + new Vector2(-5000, 300));
-        Assert.InRange(button.Rect.AnchoredPosition.X + button.Parent!.Rect!.Width - button.Rect.Width, 8, 20); // it was larger while it was held
+        // it was larger while it was held
+        Assert.InRange(button.Rect.AnchoredPosition.X + button.Parent!.Rect!.Width - button.Rect.Width, 8, 20);
         Assert.Null(SceneObject.Find<LogConsoleLayout>());
 
         RuntimeDebugLogger.Open();
@@ -124,7 +139,8 @@ public sealed class LogConsoleTests : IDisposable
         }
     }
 
-    private static SceneObject Find(string name) => SceneObject.FindAll<RectTransform>(includeInactive: false).First(rect => rect.Name == name).Object;
+    private static SceneObject Find(string name) =>
+        SceneObject.FindAll<RectTransform>(includeInactive: false).First(rect => rect.Name == name).Object;
 
     private void Hold(Vector2 at, double seconds, Vector2? to = null)
     {

@@ -32,7 +32,10 @@ public sealed class MonitorTests : IDisposable
 
         Press("BTN_Start");
         _stage.Play(3.5);
-        Assert.Equal("Cur: 60.0 fps", SceneObject.FindAll<Label>(includeInactive: false).Single(static label => label.Name == "TMP_CurrentFps").Text);
+        Assert.Equal(
+            "Cur: 60.0 fps",
+            SceneObject.FindAll<Label>(includeInactive: false).Single(static label => label.Name == "TMP_CurrentFps").Text
+        );
         Press("BTN_Stop", "BTN_Report");
         Assert.Equal("- Avg: 60.0 fps", _stage.Hand.Clipboard.Split('\n').Single(static line => line.StartsWith("- Avg")));
         using var message = System.Text.Json.JsonDocument.Parse(PerformanceMonitorManager.CreateSlackMessagePayload("a \"b\"\n\\"));

@@ -7,7 +7,9 @@ public sealed class OverrideEditorTests : IDisposable
     public OverrideEditorTests()
     {
         Tools.OpenLayouts();
-        DataBase.Parse<RemoteConfig>("""[{"key":"string","value":"string"},{"key":"AB_SE_ON","value":"0"},{"key":"IS_ON","value":"0"}]"""u8);
+        DataBase.Parse<RemoteConfig>(
+            """[{"key":"string","value":"string"},{"key":"AB_SE_ON","value":"0"},{"key":"IS_ON","value":"0"}]"""u8
+        );
         DataBase.SetInitialized();
         RemoteConfigOverrideManager.Init();
     }
@@ -53,6 +55,9 @@ public sealed class OverrideEditorTests : IDisposable
         Assert.Null(SceneObject.Find<RemoteConfigCheatView>());
     }
 
-    private static InputField Field(string name) => SceneObject.FindAll<InputField>(includeInactive: false).Single(field => field.Name == name);
-    private static void Press(string name) => SceneObject.FindAll<Button>(includeInactive: false).Single(button => button.Name == name).Press();
+    private static InputField Field(string name) =>
+        SceneObject.FindAll<InputField>(includeInactive: false).Single(field => field.Name == name);
+
+    private static void Press(string name) =>
+        SceneObject.FindAll<Button>(includeInactive: false).Single(button => button.Name == name).Press();
 }

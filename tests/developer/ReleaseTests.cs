@@ -9,11 +9,22 @@ public sealed class ReleaseTests
     public void PlayersGetNothingOfTheMakersTools()
     {
         Assembly[] game = [typeof(Desktop.DesktopGame).Assembly, typeof(GameManager).Assembly];
-        Assert.All(game, static part => Assert.DoesNotContain(part.GetReferencedAssemblies(), static name => name.Name == typeof(Tools).Assembly.GetName().Name));
+        Assert.All(
+            game,
+            static part =>
+                Assert.DoesNotContain(part.GetReferencedAssemblies(), static name => name.Name == typeof(Tools).Assembly.GetName().Name)
+        );
 
-        var views = typeof(Tools).Assembly.GetTypes().Where(static type => type.IsAssignableTo(typeof(UIBase))).Select(static type => type.Name + ".view.xml").ToHashSet();
+        var views = typeof(Tools)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsAssignableTo(typeof(UIBase)))
+            .Select(static type => type.Name + ".view.xml")
+            .ToHashSet();
         Assert.NotEmpty(views);
-        Assert.DoesNotContain(Directory.EnumerateFiles(Assets.Folder, "*.view.xml", SearchOption.AllDirectories).Select(Path.GetFileName), name => views.Contains(name!));
+        Assert.DoesNotContain(
+            Directory.EnumerateFiles(Assets.Folder, "*.view.xml", SearchOption.AllDirectories).Select(Path.GetFileName),
+            name => views.Contains(name!)
+        );
     }
 
     [Fact]

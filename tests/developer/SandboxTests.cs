@@ -20,7 +20,10 @@ public sealed class SandboxTests : IDisposable
     public void AnyEnemyStandsBeforeThePlayerOneAfterAnother()
     {
         GameStart.BeginAt("Sandbox");
-        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<EnemyTestBootstrap>()?.IsReady == true), SceneObject.Find<EnemyTestBootstrap>()?.Status);
+        Assert.True(
+            _stage.PlayUntil(static () => SceneObject.Find<EnemyTestBootstrap>()?.IsReady == true),
+            SceneObject.Find<EnemyTestBootstrap>()?.Status
+        );
         var sandbox = SceneObject.Find<EnemyTestBootstrap>()!;
         var (spawner, balance) = (sandbox.Spawner, ECurrencyType.Gem.GetCurrency());
         sandbox.SetPlayerCannotDie(true);
@@ -61,8 +64,16 @@ public sealed class SandboxTests : IDisposable
         var sample = SceneObject.Find<TestScrollManager>()!;
         sample.InsertItemAtIndex(sample.Count + 1);
         sample.RemoveItemAtIndex(sample.Count);
-        Assert.Equal(["[TestScrollManager] 잘못된 인덱스: 1001 (0~1000 범위)", "[TestScrollManager] 잘못된 인덱스: 1000 (0~999 범위)"], _stage.Warnings);
-        foreach (var button in SceneObject.FindAll<Button>(includeInactive: false).Where(static button => button.Calls.Length > 0).Concat(SceneObject.FindAll<Button>(includeInactive: false).Where(static button => button.Calls.Length > 0).Reverse()))
+        Assert.Equal(
+            ["[TestScrollManager] 잘못된 인덱스: 1001 (0~1000 범위)", "[TestScrollManager] 잘못된 인덱스: 1000 (0~999 범위)"],
+            _stage.Warnings
+        );
+        foreach (
+            var button in SceneObject
+                .FindAll<Button>(includeInactive: false)
+                .Where(static button => button.Calls.Length > 0)
+                .Concat(SceneObject.FindAll<Button>(includeInactive: false).Where(static button => button.Calls.Length > 0).Reverse())
+        )
         {
             button.Press();
             _stage.Play(0.1);

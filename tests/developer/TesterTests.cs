@@ -12,10 +12,13 @@ public sealed class TesterTests : IDisposable
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            var asked = $"{request.Method} {request.RequestUri!.AbsolutePath.Split('/')[^1]}{(request.Content is { } content ? " " + await content.ReadAsStringAsync(stop) : "")}";
+            var asked =
+                $"{request.Method} {request.RequestUri!.AbsolutePath.Split('/')[^1]}{(request.Content is { } content ? " " + await content.ReadAsStringAsync(stop) : "")}";
             lock (Asked)
                 Asked.Add(asked);
-            return answer(asked) is { } text ? new HttpResponseMessage { Content = new StringContent(text) } : new HttpResponseMessage(HttpStatusCode.ServiceUnavailable);
+            return answer(asked) is { } text
+                ? new HttpResponseMessage { Content = new StringContent(text) }
+                : new HttpResponseMessage(HttpStatusCode.ServiceUnavailable);
         }
     }
 
@@ -32,7 +35,10 @@ public sealed class TesterTests : IDisposable
     private void Set(string settings)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "settings", "Developer")).Parent!.FullName;
-        File.WriteAllText(Path.Combine(folder, "Developer", "DeveloperSettings.asset.json"), $$"""{ "type": "DeveloperSettings", {{settings}} }""");
+        File.WriteAllText(
+            Path.Combine(folder, "Developer", "DeveloperSettings.asset.json"),
+            $$"""{ "type": "DeveloperSettings", {{settings}} }"""
+        );
         Assets.OpenBundle(folder);
     }
 
@@ -50,13 +56,15 @@ public sealed class TesterTests : IDisposable
     public void PlayTimeIsAddedToWhatTheServiceHadAndNeverReplacesIt()
     {
         var failures = 1;
-        var service = new Service(asked => asked switch
-        {
-            "GET displayName.json" => "\"Mina\"",
-            "GET total.json" => failures-- > 0 ? null : "100",
-            "GET 1_0_0.json" => "null",
-            _ => "",
-        });
+        var service = new Service(asked =>
+            asked switch
+            {
+                "GET displayName.json" => "\"Mina\"",
+                "GET total.json" => failures-- > 0 ? null : "100",
+                "GET 1_0_0.json" => "null",
+                _ => "",
+            }
+        );
         Web.AddHost("testers.localhost", service);
         Set($"\"TesterDatabase\": \"{Convert.ToBase64String(Encoding.UTF8.GetBytes("https://testers.localhost"))}\"");
         var isOver = false;
@@ -83,7 +91,9 @@ public sealed class TesterTests : IDisposable
         Web.AddHost("chat.localhost", service);
         Set("\"ChatMessages\": \"https://chat.localhost/post\"");
         Application.StartRoutine(SlackLogger.Co_Send(LogLevel.Error, "it broke", "at Nest"));
-        Assert.True(_stage.PlayUntil(() => _stage.Lines.Any(static line => line.Text.StartsWith("[SlackLogger] Send message failed.")), 1000));
+        Assert.True(
+            _stage.PlayUntil(() => _stage.Lines.Any(static line => line.Text.StartsWith("[SlackLogger] Send message failed.")), 1000)
+        );
         _stage.Play(1);
         Assert.Contains("it broke", Assert.Single(service.Asked));
     }

@@ -4,8 +4,11 @@ namespace Corvane.Engine.Tests;
 
 public partial class BotAbilityCellView : UIBase
 {
-    [Set] private float _pulseSeconds;
-    [Set] private Curve? _pulseCurve;
+    [Set]
+    private float _pulseSeconds;
+
+    [Set]
+    private Curve? _pulseCurve;
 
     public (float, Curve?) Pulse => (_pulseSeconds, _pulseCurve);
 }
@@ -14,9 +17,14 @@ public partial class HatcherSignView : UIBase;
 
 public sealed class EggHatcher : SceneComponent
 {
-    [Set] private int _id;
-    [Set] private SceneObject? _eggAnchor;
-    [Set(IsPath = true)] private string _popup = "";
+    [Set]
+    private int _id;
+
+    [Set]
+    private SceneObject? _eggAnchor;
+
+    [Set(IsPath = true)]
+    private string _popup = "";
 
     public int Visitors { get; set; }
     public (int Id, SceneObject? Anchor, string Popup) Settings => (_id, _eggAnchor, _popup);
@@ -24,28 +32,41 @@ public sealed class EggHatcher : SceneComponent
 
 public sealed class ChapterLoader : SceneComponent
 {
-    [Set] private int _order;
-    [Set] private Light? _mainLight;
+    [Set]
+    private int _order;
+
+    [Set]
+    private Light? _mainLight;
 
     public (int, Light?) Settings => (_order, _mainLight);
 }
 
-public enum BotCategory { None, CargoBot, HunterBot }
+public enum BotCategory
+{
+    None,
+    CargoBot,
+    HunterBot,
+}
 
 public sealed class BotShopViewInfos
 {
     public record AbilityCellBg(BotCategory CategoryType, [property: Set(IsPath = true)] string BgPath);
 
-    [Set] private List<AbilityCellBg> _abilityCellBgInfos = [];
+    [Set]
+    private List<AbilityCellBg> _abilityCellBgInfos = [];
 
-    public Colour CostEnoughTextColor, CostNotEnoughTextColor;
+    public Colour CostEnoughTextColor;
+    public Colour CostNotEnoughTextColor;
     public IReadOnlyList<AbilityCellBg> Backgrounds => _abilityCellBgInfos;
 }
 
 public partial class ShelfView : UIBase
 {
-    [Set] private HatcherSignView _sign;
-    [Set] private List<Button> _tabs = [];
+    [Set]
+    private HatcherSignView _sign;
+
+    [Set]
+    private List<Button> _tabs = [];
 
     public HatcherSignView Sign => _sign;
     public IReadOnlyList<Button> Tabs => _tabs;

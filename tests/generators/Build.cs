@@ -12,7 +12,9 @@ internal sealed class Build
 {
     private static readonly MetadataReference[] s_references =
     [
-        .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator).Select(path => MetadataReference.CreateFromFile(path)),
+        .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+            .Split(Path.PathSeparator)
+            .Select(path => MetadataReference.CreateFromFile(path)),
     ];
 
     private readonly Compilation _result;
@@ -21,24 +23,39 @@ internal sealed class Build
     public Build(string code, params (string Path, string Text)[] layouts)
     {
         var source = CSharpSyntaxTree.ParseText("using System;\nusing System.Collections.Generic;\nusing Corvane.Engine;\n" + code);
-        var options = new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable);
+        var options = new CSharpCompilationOptions(
+            OutputKind.DynamicallyLinkedLibrary,
+            nullableContextOptions: NullableContextOptions.Enable
+        );
         var driver = CSharpGeneratorDriver.Create(
             [new ViewGenerator().AsSourceGenerator()],
             layouts.Select(layout => new File("/content/" + layout.Path + ".view.xml", layout.Text)),
-            optionsProvider: new Settings());
-        driver.RunGeneratorsAndUpdateCompilation(CSharpCompilation.Create("Tallgrove", [source], s_references, options), out _result, out _layoutProblems);
+            optionsProvider: new Settings()
+        );
+        driver.RunGeneratorsAndUpdateCompilation(
+            CSharpCompilation.Create("Tallgrove", [source], s_references, options),
+            out _result,
+            out _layoutProblems
+        );
     }
 
     /// <summary>File, line and text of each.</summary>
-    public string[] LayoutProblems => [.. _layoutProblems.Select(problem =>
-        $"{problem.Location.GetLineSpan().Path.Replace("/content/", "")}:{problem.Location.GetLineSpan().StartLinePosition.Line + 1}: {problem.GetMessage()}")];
+    public string[] LayoutProblems =>
+        [
+            .. _layoutProblems.Select(problem =>
+                $"{problem.Location.GetLineSpan().Path.Replace("/content/", "")}:{problem.Location.GetLineSpan().StartLinePosition.Line + 1}: {problem.GetMessage()}"
+            ),
+        ];
 
     /// <summary>What the compiler has against the code and the classes written for it.</summary>
-    public string[] Errors => [.. _result
-        .WithAnalyzers([new SetSuppressor(), new NullTestAnalyzer(), new StaticsAnalyzer(), new LayerAnalyzer()])
-        .GetAllDiagnosticsAsync().Result
-        .Where(problem => problem.Severity >= DiagnosticSeverity.Warning && !problem.IsSuppressed)
-        .Select(problem => problem.GetMessage())];
+    public string[] Errors =>
+        [
+            .. _result
+                .WithAnalyzers([new SetSuppressor(), new NullTestAnalyzer(), new StaticsAnalyzer(), new LayerAnalyzer()])
+                .GetAllDiagnosticsAsync()
+                .Result.Where(problem => problem.Severity >= DiagnosticSeverity.Warning && !problem.IsSuppressed)
+                .Select(problem => problem.GetMessage()),
+        ];
 
     public Assembly Load()
     {
@@ -50,13 +67,16 @@ internal sealed class Build
     private sealed class File(string path, string text) : AdditionalText
     {
         public override string Path => path;
+
         public override SourceText GetText(CancellationToken stop = default) => SourceText.From(text);
     }
 
     private sealed class Settings : AnalyzerConfigOptionsProvider
     {
         public override AnalyzerConfigOptions GlobalOptions { get; } = new Options();
+
         public override AnalyzerConfigOptions GetOptions(SyntaxTree tree) => GlobalOptions;
+
         public override AnalyzerConfigOptions GetOptions(AdditionalText file) => GlobalOptions;
     }
 

@@ -7,7 +7,8 @@ public class ViewGeneratorTests
     [Fact]
     public void Every_named_element_becomes_a_member_of_its_type()
     {
-        var build = new Build("""
+        var build = new Build(
+            """
             namespace Shop.Cells
             {
                 public partial class CellView : UIBase
@@ -21,7 +22,9 @@ public class ViewGeneratorTests
             }
             """,
             ("bundles/shop/Common/Price", Price),
-            ("Shop/CellView", """
+            (
+                "Shop/CellView",
+                """
                 <View class="CellView" name="AMT_Root">
                   <Label name="TMP_Title" />
                   <Horizontal><Image name="IMG_Icon" /><Image name="LIST_IMG_Star" /><Image name="LIST_IMG_Star" /></Horizontal>
@@ -29,7 +32,9 @@ public class ViewGeneratorTests
                   <Group name="GO_Locked CVG_Locked" />
                   <Group name="Panel" />
                 </View>
-                """));
+                """
+            )
+        );
 
         Assert.Empty(build.LayoutProblems);
         Assert.Empty(build.Errors);
@@ -53,7 +58,8 @@ public class ViewGeneratorTests
     [Fact]
     public void What_one_of_several_layouts_lacks_may_be_null()
     {
-        var build = new Build("""
+        var build = new Build(
+            """
             partial class V : UIBase
             {
                 public SceneObject? A => GO_OnlyInOne;
@@ -63,15 +69,19 @@ public class ViewGeneratorTests
             }
             partial class W : V { public SceneObject E => GO_InBoth; public SceneObject F => GO_Own; }
             """,
-            ("Tall", """
+            (
+                "Tall",
+                """
                 <View class="V">
                   <Group name="GO_OnlyInOne" /><Group name="GO_InBoth" />
                   <Group name="LIST_CLS_Row"><Label name="TMP_Name" /><Label name="TMP_OnlyInFirst" /></Group>
                   <Group name="LIST_CLS_Row"><Label name="TMP_Name" /></Group>
                 </View>
-                """),
+                """
+            ),
             ("Wide", """<View class="V"><Group name="GO_InBoth" /></View>"""),
-            ("Heir", """<View class="W"><Group name="GO_InBoth" /><Group name="GO_Own" /></View>"""));
+            ("Heir", """<View class="W"><Group name="GO_InBoth" /><Group name="GO_Own" /></View>""")
+        );
 
         Assert.Empty(build.LayoutProblems);
         Assert.Empty(build.Errors);
@@ -90,7 +100,13 @@ public class ViewGeneratorTests
     [InlineData("<View class=\"V\">\n<Use layout=\"Nowhere\" /></View>", "V:2: There is no layout \"Nowhere\"")]
     [InlineData("<View class=\"V\">\n<Use layout=\"V\" /></View>", "V:2: \"V\" uses itself")]
     [InlineData("<View class=\"Gone\" />", "V:1: There is no class Gone: write \"partial class Gone : UIBase\"")]
-    [InlineData("<View class=\"V\">\n<Label></View>", "V:2: The 'Label' start tag on line 2 position 2 does not match the end tag of 'View'. Line 2, position 10.")]
+    [InlineData(
+        "<View class=\"V\">\n<Label></View>",
+        "V:2: The 'Label' start tag on line 2 position 2 does not match the end tag of 'View'. Line 2, position 10."
+    )]
     public void Mistakes_are_errors_with_their_place(string layout, string problem) =>
-        Assert.Equal(["V.view.xml" + problem[1..]], new Build("partial class V : UIBase { Label? _b; Label? B => _b ??= null; }", ("V", layout)).LayoutProblems);
+        Assert.Equal(
+            ["V.view.xml" + problem[1..]],
+            new Build("partial class V : UIBase { Label? _b; Label? B => _b ??= null; }", ("V", layout)).LayoutProblems
+        );
 }

@@ -25,7 +25,8 @@ internal static class Answers
         Press<LogoutView>(static view => view.BTN_Close);
     }
 
-    private static void Press<T>(Func<T, Button> button) where T : UIBase
+    private static void Press<T>(Func<T, Button> button)
+        where T : UIBase
     {
         if (SceneObject.Find<T>() is { Object.ActiveInHierarchy: true } view && button(view) is { Object.ActiveInHierarchy: true } answer)
             answer.Press();

@@ -9,24 +9,34 @@ internal static class Arrival
     public const double LONGEST = 3600;
 
     /// <returns>Why the chapter does not begin. Null when it has begun.</returns>
-    public static string? Begin(Stage stage, GuidedPlayer player) => Begin(stage, () =>
-    {
-        player.Step();
-        Chores.TakePresentOfCard();
-    });
+    public static string? Begin(Stage stage, GuidedPlayer player) =>
+        Begin(
+            stage,
+            () =>
+            {
+                player.Step();
+                Chores.TakePresentOfCard();
+            }
+        );
 
     /// <param name="play">Each frame: something may have to be read first.</param>
     /// <returns>Why the chapter does not begin. Null when it has begun.</returns>
     public static string? Begin(Stage stage, Action play)
     {
         Boot.GameStart.Begin();
-        if (!stage.PlayUntil(() =>
-        {
-            play();
-            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, LONGEST))
+        if (
+            !stage.PlayUntil(
+                () =>
+                {
+                    play();
+                    return GameManager.CurrentStateKey == GameManagerStateType.InGame;
+                },
+                LONGEST
+            )
+        )
             return $"the chapter does not begin: {GameManager.CurrentStateKey}, {FirstHour.Where}\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}";
-        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene); // the other shore is here already
+        // the other shore is here already
+        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene);
         return null;
     }
 }

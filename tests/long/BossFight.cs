@@ -30,7 +30,9 @@ internal sealed class BossFight
     }
 
     private static EnemyCharacter Find(int zone) =>
-        SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(enemy => enemy.ZoneID == zone && enemy.Rarity == EEnemyRarityType.Champion);
+        SceneObject
+            .FindAll<EnemyCharacter>(includeInactive: true)
+            .First(enemy => enemy.ZoneID == zone && enemy.Rarity == EEnemyRarityType.Champion);
 
     /// <summary>Games begin at home.</summary>
     public static void GoThere(int zone)
@@ -49,7 +51,10 @@ internal sealed class BossFight
         _sawMarkAt = wayOut is null ? double.PositiveInfinity : Math.Min(_sawMarkAt, Time.Now);
         if (wayOut is { } safe && Time.Now > _sawMarkAt + REACTION)
             _legs.MoveToDestination(safe);
-        else if (_legs.IsInAttackRange(Boss) || StepsAside && Marks.FindWayOut(_legs.Position + Vector3.Normalize(Boss.Object.Position - _legs.Position)) is not null)
+        else if (
+            _legs.IsInAttackRange(Boss)
+            || StepsAside && Marks.FindWayOut(_legs.Position + Vector3.Normalize(Boss.Object.Position - _legs.Position)) is not null
+        )
             _legs.StopMovement(); // bites, or waits until the ground is free again
         else
             _legs.MoveToDestination(Boss.Object.Position);

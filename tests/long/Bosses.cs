@@ -6,11 +6,20 @@ namespace Tallgrove.Tests.Long;
 /// <summary>Fights all bosses, each as strong as somebody is who comes there.</summary>
 internal static class Bosses
 {
-    private const int TRIES = 3, FIRST_EVEN = 11;
-    private const double SHORTEST = 30, LONGEST = 70, SETTLED = 12;
-    private const float UNHURT = 0.45f, UNHURT_AT_FIRST = 0.7f;
+    private const int TRIES = 3;
+    private const int FIRST_EVEN = 11;
+    private const double SHORTEST = 30;
+    private const double LONGEST = 70;
+    private const double SETTLED = 12;
+    private const float UNHURT = 0.45f;
+    private const float UNHURT_AT_FIRST = 0.7f;
 
-    private static IEnumerable<int> Lands => StaticsEnemyUnit.GetAll().Where(static enemy => enemy.Rarity == EEnemyRarityType.Champion).Select(static enemy => enemy.ZoneID).Order();
+    private static IEnumerable<int> Lands =>
+        StaticsEnemyUnit
+            .GetAll()
+            .Where(static enemy => enemy.Rarity == EEnemyRarityType.Champion)
+            .Select(static enemy => enemy.ZoneID)
+            .Order();
 
     /// <summary>Whether each can be won: another fight only after a lost one.</summary>
     public static IEnumerable<string> FightOnce(Words words) =>
@@ -21,10 +30,17 @@ internal static class Bosses
     {
         foreach (var zone in ChooseLands(words))
         {
-            var (careful, still) = (FightOften(zone, words, stepsAside: true).ToList(), FightOften(zone, words, stepsAside: false).ToList());
+            var (careful, still) = (
+                FightOften(zone, words, stepsAside: true).ToList(),
+                FightOften(zone, words, stepsAside: false).ToList()
+            );
             if (!careful.Exists(static fight => fight.IsWon))
                 yield return NobodyWins(zone);
-            var seconds = careful.Where(static fight => fight.IsWon).Select(static fight => fight.Seconds).DefaultIfEmpty(SHORTEST).Average();
+            var seconds = careful
+                .Where(static fight => fight.IsWon)
+                .Select(static fight => fight.Seconds)
+                .DefaultIfEmpty(SHORTEST)
+                .Average();
             if (zone >= FIRST_EVEN && seconds is < SHORTEST or > LONGEST)
                 yield return $"land {zone}: {seconds:0} s are {(seconds < SHORTEST ? "no fight" : "too long")}";
             var kept = still.Average(static fight => fight.LeastHealth);
@@ -61,7 +77,10 @@ internal static class Bosses
         else if (Chapter.CurrentChapter != StaticsZone.Get(zone)!.Chapter)
             SceneSelector.ChangeScene(SceneSelector.EScene.Chapter1);
         stage.Frame();
-        stage.PlayUntil(() => Chapter.CurrentChapter == StaticsZone.Get(zone)!.Chapter && GameManager.CurrentStateKey == GameManagerStateType.InGame, Arrival.LONGEST);
+        stage.PlayUntil(
+            () => Chapter.CurrentChapter == StaticsZone.Get(zone)!.Chapter && GameManager.CurrentStateKey == GameManagerStateType.InGame,
+            Arrival.LONGEST
+        );
         for (var end = Time.Now + SETTLED; Time.Now < end || StageHelper.GetPlayer()!.IsCarry; stage.Frame())
             player.Step(); // reads what is new
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);

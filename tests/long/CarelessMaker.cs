@@ -4,7 +4,8 @@ using Tallgrove.Tests.Game;
 namespace Tallgrove.Tests.Long;
 
 /// <summary>
-/// Presses any row of the makers' menu and types anything, in the middle of everything. The game goes on, or closes and starts cleanly. It may complain of
+/// Presses any row of the makers' menu and types anything, in the middle of everything. The game goes on, or closes and starts cleanly. It
+/// may complain of
 /// what was typed, but nothing may break.
 /// </summary>
 internal sealed class CarelessMaker(int seed)
@@ -13,12 +14,34 @@ internal sealed class CarelessMaker(int seed)
 
     private static readonly string[] s_texts =
     [
-        "", "0", "1", "7", "-5", "45", "2147483647", "-2147483648", "99999999999", "1e38", "NaN", "2, 3", "101, 5", "302,2147483647", "5,101,302", "100,5", "#FF0000", "F0A", "lhu", "QUILLON_A|gem100|gem300",
-        "QUILLON_B|x", "{0} <b>한 \"';\n\u0000", new('9', 3000),
+        "",
+        "0",
+        "1",
+        "7",
+        "-5",
+        "45",
+        "2147483647",
+        "-2147483648",
+        "99999999999",
+        "1e38",
+        "NaN",
+        "2, 3",
+        "101, 5",
+        "302,2147483647",
+        "5,101,302",
+        "100,5",
+        "#FF0000",
+        "F0A",
+        "lhu",
+        "QUILLON_A|gem100|gem300",
+        "QUILLON_B|x",
+        "{0} <b>한 \"';\n\u0000",
+        new('9', 3000),
     ];
 
     private readonly Random _random = new(seed);
-    private readonly List<string> _deeds = [], _faults = [];
+    private readonly List<string> _deeds = [];
+    private readonly List<string> _faults = [];
     private readonly string _folder = Directory.CreateTempSubdirectory("tallgrove-maker-").FullName;
     private DateTime _now = new(2026, 3, 10, 23, 50, 0, DateTimeKind.Utc);
     private Stage _stage = null!;
@@ -27,7 +50,7 @@ internal sealed class CarelessMaker(int seed)
     public IReadOnlyList<string> Play(int minutes)
     {
         DeveloperTools.Running = new Tools();
-        for (var left = minutes * 60d; left > 0 && _faults.Count == 0;)
+        for (var left = minutes * 60d; left > 0 && _faults.Count == 0; )
         {
             _stage = new Stage(_folder, seed, _now);
             Files.ClaimDataFolder(); // a reset empties only what is ours
@@ -58,7 +81,9 @@ internal sealed class CarelessMaker(int seed)
         for (var end = Time.Real + LONGEST_START; !IsThere && !Application.IsQuitting; GoOn())
             if (Time.Real > end)
             {
-                Fail($"stuck in {Scenes.Active.Name}, {GameManager.CurrentStateKey}, under {string.Join(", ", PopupManager.GetShowingAutoPlayables())}");
+                Fail(
+                    $"stuck in {Scenes.Active.Name}, {GameManager.CurrentStateKey}, under {string.Join(", ", PopupManager.GetShowingAutoPlayables())}"
+                );
                 return false;
             }
         return !Application.IsQuitting;
@@ -93,19 +118,34 @@ internal sealed class CarelessMaker(int seed)
     {
         switch (row)
         {
-            case CheatButtonContext button: button.OnClick?.Invoke(); break;
-            case CheatCheckboxContext box: box.OnToggle?.Invoke(_random.Next(2) == 0); break;
-            case CheatInputFieldContext field: field.OnClick?.Invoke(text); break;
-            case CheatSliderContext slider: slider.OnClick?.Invoke(_random.NextSingle()); break;
-            case CheatDropdownContext dropdown: dropdown.OnClick?.Invoke(_random.Next(-1, dropdown.StringOptions.Count + 1)); break;
-            case CheatLabelContext label: label.OnUpdate?.Invoke(); break;
+            case CheatButtonContext button:
+                button.OnClick?.Invoke();
+                break;
+            case CheatCheckboxContext box:
+                box.OnToggle?.Invoke(_random.Next(2) == 0);
+                break;
+            case CheatInputFieldContext field:
+                field.OnClick?.Invoke(text);
+                break;
+            case CheatSliderContext slider:
+                slider.OnClick?.Invoke(_random.NextSingle());
+                break;
+            case CheatDropdownContext dropdown:
+                dropdown.OnClick?.Invoke(_random.Next(-1, dropdown.StringOptions.Count + 1));
+                break;
+            case CheatLabelContext label:
+                label.OnUpdate?.Invoke();
+                break;
         }
     }
 
     /// <summary>A complaint about a wrong number is right; whatever was thrown is not.</summary>
     private void Look()
     {
-        if (_faults.Count == 0 && _stage.Errors.FirstOrDefault(static error => error.Contains("Exception", StringComparison.Ordinal)) is { } fault)
+        if (
+            _faults.Count == 0
+            && _stage.Errors.FirstOrDefault(static error => error.Contains("Exception", StringComparison.Ordinal)) is { } fault
+        )
             Fail(fault);
     }
 

@@ -21,46 +21,90 @@ internal sealed class CarelessPlayer(int seed)
         ("clock back", static me => me._stage.Skip(-TimeSpan.FromHours(me._random.Next(50)))),
         ("midnight", static me => me._stage.Skip(Time.UtcNow.Date.AddDays(1) - Time.UtcNow - TimeSpan.FromSeconds(0.5))),
         ("language", static me => FontManager.ChangeLanguage(me.One([.. FontManager.SupportedLanguages]))),
-        ("earn", static me => RewardManager.Receive(ERewardType.Currency, (int)me.Currency(), me._random.Next(1000), EEarnLocationType.free, "", true)),
+        (
+            "earn",
+            static me =>
+                RewardManager.Receive(ERewardType.Currency, (int)me.Currency(), me._random.Next(1000), EEarnLocationType.free, "", true)
+        ),
         ("earn all there is", static me => CurrencyManager.Get(me.Currency(), int.MaxValue, default, isSaveImmediately: false)),
-        ("spend", static me =>
-        {
-            if (me.Currency() is var currency && me._random.Next(800) is var price && CurrencyManager.CanAffordCost(currency, price))
-                CurrencyHelper.UseCurrency(currency, price, default);
-        }),
+        (
+            "spend",
+            static me =>
+            {
+                if (me.Currency() is var currency && me._random.Next(800) is var price && CurrencyManager.CanAffordCost(currency, price))
+                    CurrencyHelper.UseCurrency(currency, price, default);
+            }
+        ),
         ("carry", static me => UserManager.AddCargoAmount(me.One(s_carried), me._random.Next(50), useLimit: true)),
         ("bring home", static _ => UserManager.ConvertResource(true)),
-        ("buy helpers", static me =>
-        {
-            BotManager.OnClickUpgrade(me.One(Enum.GetValues<EBotAbilityType>()));
-            BotManager.OnCloseUpgradePopup();
-        }),
-        ("learn", static me => RewardManager.Receive(ERewardType.Exp, 0, Math.Max(UserManager.LevelData.MaxExp, 0) / 2, EEarnLocationType.quest, "", true)),
+        (
+            "buy helpers",
+            static me =>
+            {
+                BotManager.OnClickUpgrade(me.One(Enum.GetValues<EBotAbilityType>()));
+                BotManager.OnCloseUpgradePopup();
+            }
+        ),
+        (
+            "learn",
+            static me =>
+                RewardManager.Receive(ERewardType.Exp, 0, Math.Max(UserManager.LevelData.MaxExp, 0) / 2, EEarnLocationType.quest, "", true)
+        ),
         ("refill", static _ => RefillCurrencyManager.Register(1, null, EEarnLocationType.free, null)),
-        ("send friends away", static me =>
-        {
-            ExpeditionManager.DEV_ForceUnlockContent();
-            var friends = AllyManagementManager.AllySet!.Keys.ToList();
-            if (ExpeditionManager.Loaded is { } journeys)
-                journeys.TryStartExpedition(me.One([.. journeys.RegionInfos]), [me.One([.. friends]), me.One([.. friends])]);
-        }),
-        ("welcome friends", static _ =>
-        {
-            if (ExpeditionManager.Loaded is { SlotInfos: [var first, ..] } journeys && (journeys.TryCompleteExpedition(first) || journeys.TryReduceTimeByGem(first)))
-                journeys.EndSlotActionProcessing();
-        }),
-        ("take presents", static me =>
-        {
-            if (PassManager.GetPass(EPassCategory.Permanent, me.One([EPassType.Battle, EPassType.Evolution, EPassType.Amber])) is { Steps: { Count: > 0 } steps } pass)
-                pass.OnReceiveRewards(me.One([.. steps]));
-        }),
+        (
+            "send friends away",
+            static me =>
+            {
+                ExpeditionManager.DEV_ForceUnlockContent();
+                var friends = AllyManagementManager.AllySet!.Keys.ToList();
+                if (ExpeditionManager.Loaded is { } journeys)
+                    journeys.TryStartExpedition(me.One([.. journeys.RegionInfos]), [me.One([.. friends]), me.One([.. friends])]);
+            }
+        ),
+        (
+            "welcome friends",
+            static _ =>
+            {
+                if (
+                    ExpeditionManager.Loaded is { SlotInfos: [var first, ..] } journeys
+                    && (journeys.TryCompleteExpedition(first) || journeys.TryReduceTimeByGem(first))
+                )
+                    journeys.EndSlotActionProcessing();
+            }
+        ),
+        (
+            "take presents",
+            static me =>
+            {
+                if (
+                    PassManager.GetPass(EPassCategory.Permanent, me.One([EPassType.Battle, EPassType.Evolution, EPassType.Amber])) is
+                    { Steps: { Count: > 0 } steps } pass
+                )
+                    pass.OnReceiveRewards(me.One([.. steps]));
+            }
+        ),
         ("open the shop", static me => ShopManager.ShowShop(null, me.One(Enum.GetValues<EShopCategory>()), "")),
         ("buy anything", static me => Shopper.BuyAnything(me._random, isHatching: true)),
         ("notice", static me => SimpleToastMessage.Show(me.One(["", "…", "Hm?"]))),
-        ("question", static _ => CommonGuideManager.ShowSimpleChoicePopup(static () => true, static () => true, "YES", "NO", "OK", "CANCEL", isShowCloseButton: true)),
+        (
+            "question",
+            static _ =>
+                CommonGuideManager.ShowSimpleChoicePopup(
+                    static () => true,
+                    static () => true,
+                    "YES",
+                    "NO",
+                    "OK",
+                    "CANCEL",
+                    isShowCloseButton: true
+                )
+        ),
         ("tutorial", static me => CommonGuideManager.ShowStepTutorialPopup(me.One(Enum.GetValues<EStepTutorialType>()))),
         ("stop the time", static _ => TimeScaleManager.Acquire(0)),
-        ("change scene", static me => me.Go(me.One([SceneSelector.EScene.Chapter1, SceneSelector.EScene.Chapter2, (SceneSelector.EScene)7]))),
+        (
+            "change scene",
+            static me => me.Go(me.One([SceneSelector.EScene.Chapter1, SceneSelector.EScene.Chapter2, (SceneSelector.EScene)7]))
+        ),
         ("start again", static me => me.Go(SceneSelector.EScene.Restart)),
     ];
 
@@ -111,7 +155,9 @@ internal sealed class CarelessPlayer(int seed)
     }
 
     private ECurrencyType Currency() => One([.. Enum.GetValues<ECurrencyType>().Where(static type => type != ECurrencyType.Unknown)]);
+
     private Vector2 Anywhere() => new Vector2(_random.NextSingle(), _random.NextSingle()) * Interface.Size;
+
     private T One<T>(T[] all) => all[_random.Next(all.Length)];
 
     private void Away(Action<bool> set)
@@ -142,7 +188,8 @@ internal sealed class CarelessPlayer(int seed)
         }
     }
 
-    private static bool IsThere => ProgramLoader.IsLoaded && Scenes.Active.Name.EndsWith("stage", StringComparison.Ordinal) && !SceneSelector.IsLoading;
+    private static bool IsThere =>
+        ProgramLoader.IsLoaded && Scenes.Active.Name.EndsWith("stage", StringComparison.Ordinal) && !SceneSelector.IsLoading;
 
     /// <summary>Who closed the game in a chapter that is not on this device is asked whether to load it.</summary>
     private static AssetDownloadPopup? Question => SceneObject.FindAll<AssetDownloadPopup>().Find(static popup => popup.IsShowing);
@@ -172,7 +219,8 @@ internal sealed class CarelessPlayer(int seed)
 
     private void Remember() => _last = ProgramLoader.IsLoaded ? Progress : _last;
 
-    private static (int Level, int Exp, int Cargo) Progress => (UserManager.Level, UserManager.Exp, s_carried.Sum(UserManager.GetCargoAmount));
+    private static (int Level, int Exp, int Cargo) Progress =>
+        (UserManager.Level, UserManager.Exp, s_carried.Sum(UserManager.GetCargoAmount));
 
     /// <summary>Below 0 while a celebration has paid and not told yet.</summary>
     private void Book(ECurrencyType currency, int change) =>

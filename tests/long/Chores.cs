@@ -6,11 +6,14 @@ namespace Tallgrove.Tests.Long;
 /// <summary>What somebody does who comes back each day: takes what waits for him, and sends friends on their way.</summary>
 internal sealed class Chores(Random random)
 {
-    private const double SECONDS_BETWEEN = 20, SECONDS_IN_SHOP = 5;
+    private const double SECONDS_BETWEEN = 20;
+    private const double SECONDS_IN_SHOP = 5;
     private const int MOST_VIDEOS = 5;
 
-    private double _nextAt, _leavesShopAt = double.PositiveInfinity;
-    private int _next, _videos;
+    private double _nextAt;
+    private double _leavesShopAt = double.PositiveInfinity;
+    private int _next;
+    private int _videos;
 
     /// <summary>Each frame of a session.</summary>
     public void Step()
@@ -21,11 +24,29 @@ internal sealed class Chores(Random random)
             _leavesShopAt = double.PositiveInfinity;
             ShopManager.HideShop();
         }
-        if (Time.Now < _nextAt || GameManager.CurrentStateKey != GameManagerStateType.InGame || GlobalScheduler.HasSchedule || PopupManager.HasShowing || MainScreen.IsHidden
-            || RenewOnboardingManager.HasUiGuide || StageHelper.GetPlayer() is not { IsCarry: false })
+        if (
+            Time.Now < _nextAt
+            || GameManager.CurrentStateKey != GameManagerStateType.InGame
+            || GlobalScheduler.HasSchedule
+            || PopupManager.HasShowing
+            || MainScreen.IsHidden
+            || RenewOnboardingManager.HasUiGuide
+            || StageHelper.GetPlayer() is not { IsCarry: false }
+        )
             return;
         _nextAt = Time.Now + SECONDS_BETWEEN;
-        Action[] chores = [TakeFromShop, Treats.Buy, TakeFromMissions, CareForTravellers, LookIntoShop, TakeFromPasses, TakeFromHunt, TakeFromBook, WatchVideo];
+        Action[] chores =
+        [
+            TakeFromShop,
+            Treats.Buy,
+            TakeFromMissions,
+            CareForTravellers,
+            LookIntoShop,
+            TakeFromPasses,
+            TakeFromHunt,
+            TakeFromBook,
+            WatchVideo,
+        ];
         chores[_next++ % chores.Length]();
     }
 
@@ -58,17 +79,28 @@ internal sealed class Chores(Random random)
         MissionCenterManager.RequestShowMissionCenter();
         if (SceneObject.Find<MissionCenterPopupView>() is not { } page)
             return;
-        foreach (var button in page.Object.GetAllInChildren<Button>().Where(static button => button is { Name: "BTN_GetButton", Interactable: true }))
+        foreach (
+            var button in page
+                .Object.GetAllInChildren<Button>()
+                .Where(static button => button is { Name: "BTN_GetButton", Interactable: true })
+        )
             button.Press();
         foreach (var reward in page.Object.GetAllInChildren<MissionCenterReward>())
             reward.Object.GetAllInChildren<Button>().FirstOrDefault()?.Press();
     }
 
     /// <summary>Of the best team without beds, wherever it is.</summary>
-    public static double PowerOfTravellers => StrongestOf(AllyManagementManager.AllySet?.Values.Where(static friend => friend is { IsCollected: true, IsEquipped: false }) ?? []).Sum(static id => CalculateTotalAllyCombatPower([id]));
+    public static double PowerOfTravellers =>
+        StrongestOf(AllyManagementManager.AllySet?.Values.Where(static friend => friend is { IsCollected: true, IsEquipped: false }) ?? [])
+            .Sum(static id => CalculateTotalAllyCombatPower([id]));
 
     private static List<int> StrongestOf(IEnumerable<IAllyInst> friends) =>
-        [.. friends.Select(static friend => friend.ID).OrderByDescending(static id => CalculateTotalAllyCombatPower([id])).Take(MAX_TEAM_MEMBER_COUNT)];
+        [
+            .. friends
+                .Select(static friend => friend.ID)
+                .OrderByDescending(static id => CalculateTotalAllyCombatPower([id]))
+                .Take(MAX_TEAM_MEMBER_COUNT),
+        ];
 
     private static void CareForTravellers()
     {
@@ -77,7 +109,15 @@ internal sealed class Chores(Random random)
         foreach (var slot in journeys.SlotInfos.ToArray())
             journeys.TryCompleteExpedition(slot);
         foreach (var region in journeys.RegionInfos.Reverse())
-            if (StrongestOf(GetAvailableAlliesForExpedition().Where(static friend => !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID))) is { Count: > 0 } team)
+            if (
+                StrongestOf(
+                    GetAvailableAlliesForExpedition()
+                        .Where(static friend =>
+                            !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID)
+                        )
+                ) is
+                { Count: > 0 } team
+            )
                 journeys.TryStartExpedition(region, team);
     }
 
@@ -103,7 +143,11 @@ internal sealed class Chores(Random random)
 
     private void WatchVideo()
     {
-        if (IngameRVManager.Reward is { IsActive: true } && SceneObject.FindAll<AdsupplyButtonView>().FirstOrDefault() is { } balloon && _videos++ < MOST_VIDEOS)
+        if (
+            IngameRVManager.Reward is { IsActive: true }
+            && SceneObject.FindAll<AdsupplyButtonView>().FirstOrDefault() is { } balloon
+            && _videos++ < MOST_VIDEOS
+        )
             balloon.Button!.Press();
     }
 }

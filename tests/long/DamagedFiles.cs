@@ -10,25 +10,33 @@ namespace Tallgrove.Tests.Long;
 /// </summary>
 internal sealed class DamagedFiles
 {
-    private const int MINUTES_BEFORE = 12, SECONDS_AFTER = 40, LONGEST_LINE = 2000;
+    private const int MINUTES_BEFORE = 12;
+    private const int SECONDS_AFTER = 40;
+    private const int LONGEST_LINE = 2000;
 
     private static readonly (string Name, Func<Random, byte[], byte[], byte[]> Make)[] s_damages =
     [
         ("cut short", static (random, whole, _) => whole[..random.Next(whole.Length)]),
         ("empty", static (_, _, _) => []),
         ("all zeros", static (_, whole, _) => new byte[whole.Length]),
-        ("noise", static (random, whole, _) =>
-        {
-            var noise = new byte[whole.Length];
-            random.NextBytes(noise);
-            return noise;
-        }),
-        ("a wrong bit", static (random, whole, _) =>
-        {
-            var flipped = (byte[])whole.Clone();
-            flipped[random.Next(flipped.Length)] ^= (byte)(1 << random.Next(8));
-            return flipped;
-        }),
+        (
+            "noise",
+            static (random, whole, _) =>
+            {
+                var noise = new byte[whole.Length];
+                random.NextBytes(noise);
+                return noise;
+            }
+        ),
+        (
+            "a wrong bit",
+            static (random, whole, _) =>
+            {
+                var flipped = (byte[])whole.Clone();
+                flipped[random.Next(flipped.Length)] ^= (byte)(1 << random.Next(8));
+                return flipped;
+            }
+        ),
         ("another file", static (_, _, other) => other),
         ("no object", static (_, _, _) => Encode("[ \"1\", [ ] ]")),
         ("too deep", static (_, _, _) => Encode(new string('[', 100_000))),
@@ -44,7 +52,11 @@ internal sealed class DamagedFiles
         using (var stage = new Stage(saved, utc: Morning.OfNewGame.Begin))
             if (new FirstHour(stage).PlayOn(MINUTES_BEFORE * 60) is { } fault)
                 yield return $"before any damage: {fault}";
-        var files = Directory.GetFiles(saved, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => Path.GetRelativePath(saved, file)).ToArray();
+        var files = Directory
+            .GetFiles(saved, "*", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal)
+            .Select(file => Path.GetRelativePath(saved, file))
+            .ToArray();
         for (var round = first; round < first + rounds; round++)
         {
             var game = Path.Combine(_folder, $"{round}");
@@ -83,7 +95,8 @@ internal sealed class DamagedFiles
         var said = stage.Errors.ToList();
         return stop is not null ? $"{stop}\n  {string.Join("\n  ", said)}"
             : said.Count > count ? $"{said.Count} lines\n  {string.Join("\n  ", said)}"
-            : said.Find(static line => line.Length > LONGEST_LINE) is { } unclear ? $"a long line\n  {unclear}" : null;
+            : said.Find(static line => line.Length > LONGEST_LINE) is { } unclear ? $"a long line\n  {unclear}"
+            : null;
     }
 
     private static string PlainName(string file)
@@ -99,7 +112,9 @@ internal sealed class DamagedFiles
         }
     }
 
-    private static string NameOf(string file) => PlainName(file) is var name && name.EndsWith("_s", StringComparison.Ordinal) ? name[..^2] : name;
+    private static string NameOf(string file) =>
+        PlainName(file) is var name && name.EndsWith("_s", StringComparison.Ordinal) ? name[..^2] : name;
+
     private static byte[] Encode(string text) => Encoding.UTF8.GetBytes(text.EncodeToBase64());
 
     /// <summary>A whole document in which one member holds what it never did, as an old version or a clumsy tool would leave it.</summary>

@@ -13,9 +13,13 @@ namespace Tallgrove.Tests.Long;
 /// </summary>
 internal sealed class Days(string folder, int seed)
 {
-    private const double VISIT = 20 * 60, LONGEST_STAND = 60;
-    private const float FRAME = 1f / 20, A_STEP = 1;
-    private const int TRAVEL_PACK = 1204, MOST_DAYS_IN_A_LAND = 5, LAST_QUEST = 436;
+    private const double VISIT = 20 * 60;
+    private const double LONGEST_STAND = 60;
+    private const float FRAME = 1f / 20;
+    private const float A_STEP = 1;
+    private const int TRAVEL_PACK = 1204;
+    private const int MOST_DAYS_IN_A_LAND = 5;
+    private const int LAST_QUEST = 436;
 
     private static readonly TimeSpan[] s_visits = [TimeSpan.FromHours(8), TimeSpan.FromHours(13), TimeSpan.FromHours(20)];
     private static readonly DateTime s_firstDay = new(2026, 3, 10, 0, 0, 0, DateTimeKind.Utc);
@@ -24,7 +28,11 @@ internal sealed class Days(string folder, int seed)
 
     /// <summary>Two sides of one book: what came and went must be what has changed.</summary>
     private static readonly (string Name, ECurrencyType Type, EGlobalEventType Getting, EGlobalEventType Spending)[] s_books =
-        [("gems", ECurrencyType.Gem, GetJem, SpendJem), ("meat", ECurrencyType.Meat, GetMeat, SpendMeat), ("amber", ECurrencyType.Amber, GetAmber, SpendAmber)];
+    [
+        ("gems", ECurrencyType.Gem, GetJem, SpendJem),
+        ("meat", ECurrencyType.Meat, GetMeat, SpendMeat),
+        ("amber", ECurrencyType.Amber, GetAmber, SpendAmber),
+    ];
 
     private readonly TrialStore _store = new();
     private readonly GreatFights _fights = new();
@@ -64,14 +72,25 @@ internal sealed class Days(string folder, int seed)
         }
         var news = new List<string>();
         foreach (var type in s_news)
-            EventCollector.RegistListener(type, info =>
-            {
-                if (info.GlobalEventType == LevelUp || EventCollector.GetEventCountWithParam(info.GlobalEventType, info.EventParam) == info.LastIncreasedCount)
-                    news.Add($"{info.GlobalEventType} {info.EventParam}");
-            });
+            EventCollector.RegistListener(
+                type,
+                info =>
+                {
+                    if (
+                        info.GlobalEventType == LevelUp
+                        || EventCollector.GetEventCountWithParam(info.GlobalEventType, info.EventParam) == info.LastIncreasedCount
+                    )
+                        news.Add($"{info.GlobalEventType} {info.EventParam}");
+                }
+            );
         if (IsPaying && (day, visit) == (1, 2))
         {
-            ShopManager.TryBuyByProduct(ShopManager.GetProduct(TRAVEL_PACK), ShopManager.GetProduct(TRAVEL_PACK)!.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
+            ShopManager.TryBuyByProduct(
+                ShopManager.GetProduct(TRAVEL_PACK),
+                ShopManager.GetProduct(TRAVEL_PACK)!.GetCostGroupData(0),
+                EShopPurchaseLocation.Shop,
+                static _ => { }
+            );
             _store.Pay();
         }
         var (before, opened) = (s_books.Select(static book => Read(book)).ToList(), new List<(double Minute, string Page)>());
@@ -107,7 +126,9 @@ internal sealed class Days(string folder, int seed)
                 _faults.Add($"{name}: {loss}");
             var isShown = GlobalScheduler.HasSchedule && PopupManager.HasShowing;
             if (isShown && !wasShown)
-                opened.Add(((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something"));
+                opened.Add(
+                    ((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something")
+                );
             wasShown = isShown;
             if (EventCollector.GetEventCount(Kill) is var count && count != bites)
                 (bites, bittenAt, cameAt) = (count, Time.Now, Time.Now);
@@ -121,8 +142,10 @@ internal sealed class Days(string folder, int seed)
             }
             if (Time.Now - bittenAt < FirstHour.LONGEST_WITHOUT_BITE)
                 continue;
-            Stop($"{name}: nobody was bitten for {FirstHour.LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"
-                + $"\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}");
+            Stop(
+                $"{name}: nobody was bitten for {FirstHour.LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"
+                    + $"\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}"
+            );
             return;
         }
     }
@@ -136,7 +159,10 @@ internal sealed class Days(string folder, int seed)
     /// <summary>Beyond the sea there is one every few days. Whoever goes on from a saved day has just come to his.</summary>
     private void LookForNewLand(string name)
     {
-        var (newest, now) = (StaticsZone.GetAll().Where(static zone => ZoneManager.GetUnlockSpecificZone(zone.ID)).Max(static zone => zone.ID), Time.UtcNow);
+        var (newest, now) = (
+            StaticsZone.GetAll().Where(static zone => ZoneManager.GetUnlockSpecificZone(zone.ID)).Max(static zone => zone.ID),
+            Time.UtcNow
+        );
         var days = (now - _land.Since).TotalDays;
         if (newest != _land.Zone)
         {
@@ -150,17 +176,31 @@ internal sealed class Days(string folder, int seed)
         }
     }
 
-    private static (int Amount, int Got, int Spent) Read((string, ECurrencyType Type, EGlobalEventType Getting, EGlobalEventType Spending) book) =>
-        (book.Type.GetCurrency(), EventCollector.GetEventCount(book.Getting), EventCollector.GetEventCount(book.Spending));
+    private static (int Amount, int Got, int Spent) Read(
+        (string, ECurrencyType Type, EGlobalEventType Getting, EGlobalEventType Spending) book
+    ) => (book.Type.GetCurrency(), EventCollector.GetEventCount(book.Getting), EventCollector.GetEventCount(book.Spending));
 
-    private static string Upgrades => AbilityManager.TryGetLevels(EAbilityCategory.Normal, out var levels, zeroIfLocked: true) ? string.Join('/', levels!) : "";
+    private static string Upgrades =>
+        AbilityManager.TryGetLevels(EAbilityCategory.Normal, out var levels, zeroIfLocked: true) ? string.Join('/', levels!) : "";
 
-    private static void Tell(string name, List<string> news, List<(double Minute, string Page)> opened, List<(int Amount, int Got, int Spent)> before)
+    private static void Tell(
+        string name,
+        List<string> news,
+        List<(double Minute, string Page)> opened,
+        List<(int Amount, int Got, int Spent)> before
+    )
     {
-        var books = s_books.Select((book, i) => Read(book) is var now ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, {now.Amount - before[i].Amount:+0;-0;0})" : "");
-        Console.WriteLine($"{name} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | {string.Join(", ", books)}"
-            + $" | damage {StageHelper.GetPlayer()?.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()?.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}, bites {EventCollector.GetEventCount(Kill)}, upgrades {Upgrades}"
-            + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum}, {Chores.PowerOfTravellers:0} for a journey | falls {EventCollector.GetEventCount(Die)}"
-            + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))} | open quests: {FirstHour.OpenQuests}");
+        var books = s_books.Select(
+            (book, i) =>
+                Read(book) is var now
+                    ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, {now.Amount - before[i].Amount:+0;-0;0})"
+                    : ""
+        );
+        Console.WriteLine(
+            $"{name} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | {string.Join(", ", books)}"
+                + $" | damage {StageHelper.GetPlayer()?.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()?.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}, bites {EventCollector.GetEventCount(Kill)}, upgrades {Upgrades}"
+                + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum}, {Chores.PowerOfTravellers:0} for a journey | falls {EventCollector.GetEventCount(Die)}"
+                + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))} | open quests: {FirstHour.OpenQuests}"
+        );
     }
 }

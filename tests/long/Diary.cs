@@ -16,6 +16,7 @@ internal sealed class Diary(string? path) : IReportService, IDisposable
     private int _events;
 
     public void SetProperty(string name, string value) { }
+
     public void Write(string line) { }
 
     public void Send(string eventName, AnalyticsParamSet values)
@@ -28,12 +29,24 @@ internal sealed class Diary(string? path) : IReportService, IDisposable
         values.Longs?.CopyTo(_values);
         switch (eventName)
         {
-            case "CurGet": Add($"{Currency} came from", Text("Src"), "CurAmt"); break;
-            case "CurUse": Add($"{Currency} went to", Text("UseSrc") == "unknown" ? Text("UseDetail") : Text("UseSrc"), "CurAmt"); break;
-            case "PlayerLvUp": Add("seconds for level", Text("PlayerPrevLv"), "LvTime"); break;
-            case "QuestComplete": Add("seconds for quest", Text("QuestId"), "QuestTime"); break;
-            case "PurchaseComplete": Add("bought", Text("ProductId"), "ProductCnt"); break;
-            case "AdEnd": Add("adverts", Text("AdPlacement"), ""); break;
+            case "CurGet":
+                Add($"{Currency} came from", Text("Src"), "CurAmt");
+                break;
+            case "CurUse":
+                Add($"{Currency} went to", Text("UseSrc") == "unknown" ? Text("UseDetail") : Text("UseSrc"), "CurAmt");
+                break;
+            case "PlayerLvUp":
+                Add("seconds for level", Text("PlayerPrevLv"), "LvTime");
+                break;
+            case "QuestComplete":
+                Add("seconds for quest", Text("QuestId"), "QuestTime");
+                break;
+            case "PurchaseComplete":
+                Add("bought", Text("ProductId"), "ProductCnt");
+                break;
+            case "AdEnd":
+                Add("adverts", Text("AdPlacement"), "");
+                break;
         }
     }
 
@@ -42,7 +55,9 @@ internal sealed class Diary(string? path) : IReportService, IDisposable
         foreach (var (what, parts) in _sums.OrderBy(static sum => sum.Key, StringComparer.Ordinal))
         {
             var all = Math.Max(parts.Values.Sum(), 1);
-            Console.WriteLine($"  {what}: {string.Join(", ", parts.OrderByDescending(static part => part.Value).Take(SHOWN).Select(part => $"{part.Key} {part.Value} ({part.Value * 100 / all} %)"))}");
+            Console.WriteLine(
+                $"  {what}: {string.Join(", ", parts.OrderByDescending(static part => part.Value).Take(SHOWN).Select(part => $"{part.Key} {part.Value} ({part.Value * 100 / all} %)"))}"
+            );
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {_events} events in {_letters / 1e6:0.0} MB"));
         _lines?.Flush();
@@ -51,6 +66,7 @@ internal sealed class Diary(string? path) : IReportService, IDisposable
     public void Dispose() => _lines?.Dispose();
 
     private ECurrencyType Currency => (ECurrencyType)int.Parse(Text("CurType"), CultureInfo.InvariantCulture);
+
     private string Text(string key) => _values.GetValueOrDefault(key, "?");
 
     /// <param name="amount">Where the event has it. Empty: each counts as one.</param>
@@ -58,6 +74,12 @@ internal sealed class Diary(string? path) : IReportService, IDisposable
     {
         if (!_sums.TryGetValue(sum, out var parts))
             _sums[sum] = parts = [];
-        parts[part] = parts.GetValueOrDefault(part) + (amount.Length == 0 ? 1 : long.TryParse(Text(amount), CultureInfo.InvariantCulture, out var count) ? count : 0);
+        parts[part] =
+            parts.GetValueOrDefault(part)
+            + (
+                amount.Length == 0 ? 1
+                : long.TryParse(Text(amount), CultureInfo.InvariantCulture, out var count) ? count
+                : 0
+            );
     }
 }

@@ -7,7 +7,8 @@ namespace Tallgrove.Tests.Long;
 internal sealed class Endurance(Morning morning)
 {
     private const float FRAME = 1f / 20;
-    private const int MOST_MEGABYTES = 20, KINDS_TOLD = 12;
+    private const int MOST_MEGABYTES = 20;
+    private const int KINDS_TOLD = 12;
 
     private readonly Random _random = new(1);
 
@@ -30,7 +31,7 @@ internal sealed class Endurance(Morning morning)
         Count? first = null;
         for (var hour = 1; hour <= hours; hour++)
         {
-            for (var end = Time.Now + 3600; Time.Now < end;)
+            for (var end = Time.Now + 3600; Time.Now < end; )
             {
                 player.Step();
                 chores.Step();
@@ -38,9 +39,13 @@ internal sealed class Endurance(Morning morning)
             }
             var now = Take();
             first ??= now;
-            Console.WriteLine($"hour {hour}: {now.Megabytes:0.0} MB, {now.Objects.Values.Sum()} objects and components | level {UserManager.Level}, zone {ZoneManager.GetCurStage()}, {stage.Lines.Count} lines logged");
-            Console.WriteLine($"  more than in the first: {string.Join(", ", now.Objects.Select(kind => (Name: kind.Key, More: kind.Value - first.Objects.GetValueOrDefault(kind.Key))).Where(static kind => kind.More > 0)
-                .OrderByDescending(static kind => kind.More).Take(KINDS_TOLD).Select(static kind => $"{kind.More} {kind.Name}"))}");
+            Console.WriteLine(
+                $"hour {hour}: {now.Megabytes:0.0} MB, {now.Objects.Values.Sum()} objects and components | level {UserManager.Level}, zone {ZoneManager.GetCurStage()}, {stage.Lines.Count} lines logged"
+            );
+            Console.WriteLine(
+                $"  more than in the first: {string.Join(", ", now.Objects.Select(kind => (Name: kind.Key, More: kind.Value - first.Objects.GetValueOrDefault(kind.Key))).Where(static kind => kind.More > 0)
+                .OrderByDescending(static kind => kind.More).Take(KINDS_TOLD).Select(static kind => $"{kind.More} {kind.Name}"))}"
+            );
             if (hour == hours && now.Megabytes - first.Megabytes > MOST_MEGABYTES)
                 yield return $"{now.Megabytes - first.Megabytes:0} MB more than after the first hour";
         }
@@ -53,7 +58,12 @@ internal sealed class Endurance(Morning morning)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
             GC.WaitForPendingFinalizers();
         }
-        return new Count(GC.GetTotalMemory(forceFullCollection: true) / 1e6,
-            SceneObject.FindAll<SceneComponent>(includeInactive: true).GroupBy(static component => component.GetType().Name).ToDictionary(static kind => kind.Key, static kind => kind.Count()));
+        return new Count(
+            GC.GetTotalMemory(forceFullCollection: true) / 1e6,
+            SceneObject
+                .FindAll<SceneComponent>(includeInactive: true)
+                .GroupBy(static component => component.GetType().Name)
+                .ToDictionary(static kind => kind.Key, static kind => kind.Count())
+        );
     }
 }

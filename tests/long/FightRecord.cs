@@ -7,8 +7,13 @@ internal sealed class FightRecord(EnemyCharacter boss)
 {
     private readonly PlayableCharacter _player = StageHelper.GetPlayer()!;
     private readonly IAutoHuntContext _legs = StageHelper.GetPlayer()!.CreateAutoHuntContext()!;
-    private double _begin = -1, _now, _inReach;
-    private float _bitten, _helped, _healed, _healthBefore = 1;
+    private double _begin = -1;
+    private double _now;
+    private double _inReach;
+    private float _bitten;
+    private float _helped;
+    private float _healed;
+    private float _healthBefore = 1;
 
     public EnemyCharacter Boss => boss;
     public bool IsWon => boss.IsDead;

@@ -11,10 +11,16 @@ namespace Tallgrove.Tests.Long;
 internal sealed class FirstHour
 {
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
-    private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
+    private const double LONGEST_WITHOUT_NEWS = 240;
+    private const double STUCK = 480;
     internal const double LONGEST_WITHOUT_BITE = 300;
-    private const int FRAMES = 30, LATER_FRAMES = 20; // hours take long enough
-    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
+
+    // hours take long enough
+    private const int FRAMES = 30;
+    private const int LATER_FRAMES = 20;
+    private const int MINUTES_BETWEEN_COPIES = 10;
+    private const int MANY_FAULTS = 40;
+    private const int MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -47,14 +53,28 @@ internal sealed class FirstHour
         new(620, "zone 11", static () => Has(EnterZone, 11)),
     ];
 
-    internal static readonly EGlobalEventType[] News = [CompleteQuest, LevelUp, Build, EnterZone, Ally_GetSpecific, CompleteIngameButtonCinematic, OpenTalent, Station_Quest_Complete,
-        Kill_SpecificEnemy, Ally_UnlockSlotAny, Ally_FirstAchieveLevel, StatueGradeUp];
+    internal static readonly EGlobalEventType[] News =
+    [
+        CompleteQuest,
+        LevelUp,
+        Build,
+        EnterZone,
+        Ally_GetSpecific,
+        CompleteIngameButtonCinematic,
+        OpenTalent,
+        Station_Quest_Complete,
+        Kill_SpecificEnemy,
+        Ally_UnlockSlotAny,
+        Ally_FirstAchieveLevel,
+        StatueGradeUp,
+    ];
 
     /// <summary>After an hour these are enough for a while.</summary>
     private static readonly EGlobalEventType[] s_steps = [Upgrade, Ally_UpgradeAny, OpenFieldEgg];
 
     private readonly List<Moment> _open = [.. s_plan];
-    private readonly List<string> _faults = [], _newsOfMinute = [];
+    private readonly List<string> _faults = [];
+    private readonly List<string> _newsOfMinute = [];
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Dictionary<string, float> _secondsSpent = [];
     private readonly List<(double Seconds, double Until)> _waits = [];
@@ -62,11 +82,16 @@ internal sealed class FirstHour
     private readonly int _firstMinute;
     private readonly Stage _stage;
     private GuidedPlayer? _player;
-    private double _start, _lastNews, _patience;
+    private double _start;
+    private double _lastNews;
+    private double _patience;
     private float _frame = 1f / FRAMES;
-    private int _earned, _earnedAmber, _seconds;
+    private int _earned;
+    private int _earnedAmber;
+    private int _seconds;
 
     private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
+
     private static bool Has(EGlobalEventType type, int param) => EventCollector.HasEventCountWithParam(type, param);
 
     private double Minutes => (Time.Now - _start) / 60;
@@ -74,7 +99,8 @@ internal sealed class FirstHour
     /// <param name="stage">With a new folder, or with that of a saved game.</param>
     /// <param name="copies">Where the saved game of every tenth minute is kept, so that one can begin there.</param>
     /// <param name="firstMinute">0: a fresh install.</param>
-    public FirstHour(Stage stage, int firstMinute = 0, string? copies = null) => (_stage, _firstMinute, _copies) = (stage, firstMinute, copies);
+    public FirstHour(Stage stage, int firstMinute = 0, string? copies = null) =>
+        (_stage, _firstMinute, _copies) = (stage, firstMinute, copies);
 
     /// <summary>One beyond the sea, where it begins. 0: where the game stands.</summary>
     public int Zone { get; init; }
@@ -140,7 +166,9 @@ internal sealed class FirstHour
         _faults.AddRange(_stage.Errors.Distinct());
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
             _faults.Add($"not yet: {late.Name}, meant for minute {late.Minute}; {Where}");
-        Console.WriteLine($"  longest without news: {string.Join(", ", _waits.OrderByDescending(static wait => wait.Seconds).Take(5).Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}"))}");
+        Console.WriteLine(
+            $"  longest without news: {string.Join(", ", _waits.OrderByDescending(static wait => wait.Seconds).Take(5).Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}"))}"
+        );
         _stage.Dispose();
         return _faults;
     }
@@ -191,47 +219,76 @@ internal sealed class FirstHour
         for (var i = _open.Count - 1; i >= 0; i--)
             if (_open[i].IsReached())
             {
-                Console.WriteLine($"  {Minutes,5:0.0}  {_open[i].Name} (meant for {_open[i].Minute:0.0})");
+                Console.WriteLine($"  {Minutes, 5:0.0}  {_open[i].Name} (meant for {_open[i].Minute:0.0})");
                 _open.RemoveAt(i);
             }
-        if (Time.Frame % (int)MathF.Round(1 / _frame) == 0 && (_seconds = FindMissingLand() is null ? 0 : _seconds + 1) == MOST_SECONDS_WITHOUT_LAND)
+        if (
+            Time.Frame % (int)MathF.Round(1 / _frame) == 0
+            && (_seconds = FindMissingLand() is null ? 0 : _seconds + 1) == MOST_SECONDS_WITHOUT_LAND
+        )
             _faults.Add($"minute {Minutes:0.0}: {FindMissingLand()}; {Where}");
         if (Time.Now - _lastNews <= (Minutes > 60 ? STUCK : _patience))
             return;
-        _faults.Add($"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  {string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}");
+        _faults.Add(
+            $"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  {string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}"
+        );
         _lastNews = Time.Now;
     }
 
     /// <summary>Whoever walks on must find the next zone awake.</summary>
-    private static string? FindMissingLand() => MainScreen.IsHidden || !StageHelper.GetPlayer().Exists(out var player) || player.GetCurrentZoneIdentifier() is not { zoneId: > 0 and var here } ? null
-        : SceneObject.FindAll<Zone>(includeInactive: true).Find(zone => !zone.Object.ActiveSelf && ZoneManager.GetUnlockSpecificZone(zone.ID) && StaticsZone.Get(here)!.IsNearZoneId(zone.ID)) is { } asleep
-            ? $"zone {asleep.ID} sleeps beside zone {here} ({ZoneManager.GetCurStage()})" : null;
+    private static string? FindMissingLand() =>
+        MainScreen.IsHidden
+        || !StageHelper.GetPlayer().Exists(out var player)
+        || player.GetCurrentZoneIdentifier() is not { zoneId: > 0 and var here }
+            ? null
+        : SceneObject
+            .FindAll<Zone>(includeInactive: true)
+            .Find(zone =>
+                !zone.Object.ActiveSelf && ZoneManager.GetUnlockSpecificZone(zone.ID) && StaticsZone.Get(here)!.IsNearZoneId(zone.ID)
+            )
+            is { } asleep
+            ? $"zone {asleep.ID} sleeps beside zone {here} ({ZoneManager.GetCurStage()})"
+        : null;
 
     /// <summary>What the player does with his time.</summary>
-    private static string Occupation => PopupManager.HasShowing || GlobalScheduler.HasSchedule || MainScreen.IsHidden || !StageHelper.GetPlayer().Exists(out var player) ? "looking"
+    private static string Occupation =>
+        PopupManager.HasShowing || GlobalScheduler.HasSchedule || MainScreen.IsHidden || !StageHelper.GetPlayer().Exists(out var player)
+            ? "looking"
         : player.IsCarry ? "carrying an egg"
         : !UserManager.CheckAbsorbable(ECurrencyType.Meat) ? "going home"
-        : Time.Now - player.LastDealDamageTime < 1 ? "biting" : "walking";
+        : Time.Now - player.LastDealDamageTime < 1 ? "biting"
+        : "walking";
 
     private static int Amber => EventCollector.GetEventCountWithParam(Collect_SpecificCurrency, (int)ECurrencyType.Amber);
 
     private void Tell(int minute)
     {
         var player = StageHelper.GetPlayer()!;
-        Console.WriteLine($"{minute,3} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
-            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}, friends {Friends}"
-            + $" | {string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}");
+        Console.WriteLine(
+            $"{minute, 3} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
+                + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}, friends {Friends}"
+                + $" | {string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}"
+        );
         _newsOfMinute.Clear();
         _secondsSpent.Clear();
         (_earned, _earnedAmber) = (EventCollector.GetEventCount(GetMeat), Amber);
     }
 
     /// <summary>The levels of those in the team.</summary>
-    private static string Friends => string.Join('/', AllyManagementManager.GetSlotList().Where(static bed => bed.IsEquipped).Select(static bed => AllyManagementManager.GetAlly(bed.AllyID)!.Level));
+    private static string Friends =>
+        string.Join(
+            '/',
+            AllyManagementManager
+                .GetSlotList()
+                .Where(static bed => bed.IsEquipped)
+                .Select(static bed => AllyManagementManager.GetAlly(bed.AllyID)!.Level)
+        );
 
-    internal static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
+    internal static string OpenQuests =>
+        string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
 
-    internal static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
+    internal static string Where =>
+        $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
         + $" quests {OpenQuests}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
         + $", wanted {string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
         + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}, looks at {FieldAttention.TakenBy}";

@@ -1,18 +1,41 @@
 namespace Tallgrove.Tests.Long;
 
-/// <summary>A game as it is when a zone opens, for whoever wants to know that zone without playing for days. In the first chapter only the player is as strong: its quests are open.</summary>
+/// <summary>
+/// A game as it is when a zone opens, for whoever wants to know that zone without playing for days. In the first chapter only the player is
+/// as strong: its quests are open.
+/// </summary>
 internal static class Headstart
 {
     /// <summary>When the first chapter is over.</summary>
     public const int MINUTE = 600;
 
-    private const int FIRST_BEYOND = 11, FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 5, TRICKS_OF_LAST_TIER = 35, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
+    private const int FIRST_BEYOND = 11;
+    private const int FIRST_QUEST_BEYOND = 142;
+    private const int LAST_QUEST_BEYOND = 197;
+    private const int MOST_TRICKS = 130;
+    private const int MOST_BEHIND = 15;
+    private const int LAST_TIER = 5;
+    private const int TRICKS_OF_LAST_TIER = 35;
+    private const int MANY_FRIENDS = 28;
+    private const int BEDS = 6;
+    private const int MINUTES_OF_MONEY = 10;
 
     /// <summary>
-    /// What `days` had on the first morning there, and in lands of the first evening when their boss was fought: levels of upgrades, friends and beds,
+    /// What `days` had on the first morning there, and in lands of the first evening when their boss was fought: levels of upgrades,
+    /// friends and beds,
     /// and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for amber alike.
     /// </summary>
-    private sealed record Strength(int Power, int Health, int Tricks, int Purple, int Glowing, int Ancient, int Friends, int Meat, int Amber);
+    private sealed record Strength(
+        int Power,
+        int Health,
+        int Tricks,
+        int Purple,
+        int Glowing,
+        int Ancient,
+        int Friends,
+        int Meat,
+        int Amber
+    );
 
     private static readonly Dictionary<int, Strength> s_plan = new()
     {
@@ -59,8 +82,13 @@ internal static class Headstart
     /// <summary>All that did not wait for this zone. What they wanted built stands.</summary>
     private static void FinishQuestsBefore(int zone)
     {
-        var arrival = StaticsQuest.GetAll().First(quest => quest.CompletionCondTypeValue == (int)EGlobalEventType.EnterZone && quest.CompletionCondParam == zone).UniqueID;
-        foreach (var quest in StaticsQuest.GetAll().Where(quest => quest.UniqueID != arrival && PreviousOf(quest) < arrival).OrderBy(PreviousOf))
+        var arrival = StaticsQuest
+            .GetAll()
+            .First(quest => quest.CompletionCondTypeValue == (int)EGlobalEventType.EnterZone && quest.CompletionCondParam == zone)
+            .UniqueID;
+        foreach (
+            var quest in StaticsQuest.GetAll().Where(quest => quest.UniqueID != arrival && PreviousOf(quest) < arrival).OrderBy(PreviousOf)
+        )
         {
             QuestManager.ForcedComplete(quest.UniqueID);
             if (quest.CompletionCondTypeValue == (int)EGlobalEventType.Build)
@@ -68,13 +96,31 @@ internal static class Headstart
         }
     }
 
-    /// <summary>The quest of the main line beyond the sea for which it waited, however many others lie between. 0 for those of the first chapter.</summary>
-    private static int PreviousOf(QuestDef quest) => StaticsQuestCondition.GetGroup(quest.ActivationCondGroupID)?.Where(static condition => condition.ConditionType == EGlobalEventType.CompleteQuest)
-        .Select(static condition => condition.Param is >= FIRST_QUEST_BEYOND and <= LAST_QUEST_BEYOND ? condition.Param : StaticsQuest.Get(condition.Param) is { } previous ? PreviousOf(previous) : 0).DefaultIfEmpty().Max() ?? 0;
+    /// <summary>
+    /// The quest of the main line beyond the sea for which it waited, however many others lie between. 0 for those of the first chapter.
+    /// </summary>
+    private static int PreviousOf(QuestDef quest) =>
+        StaticsQuestCondition
+            .GetGroup(quest.ActivationCondGroupID)
+            ?.Where(static condition => condition.ConditionType == EGlobalEventType.CompleteQuest)
+            .Select(static condition =>
+                condition.Param is >= FIRST_QUEST_BEYOND and <= LAST_QUEST_BEYOND ? condition.Param
+                : StaticsQuest.Get(condition.Param) is { } previous ? PreviousOf(previous)
+                : 0
+            )
+            .DefaultIfEmpty()
+            .Max()
+        ?? 0;
 
     private static void MakeFriends(Strength plan, int level)
     {
-        foreach (var friend in AllyManagementManager.GetAllies()!.OrderBy(static friend => friend.ID).Take(Math.Min(MANY_FRIENDS, 2 * level)).Cast<AllyInst>())
+        foreach (
+            var friend in AllyManagementManager
+                .GetAllies()!
+                .OrderBy(static friend => friend.ID)
+                .Take(Math.Min(MANY_FRIENDS, 2 * level))
+                .Cast<AllyInst>()
+        )
         {
             friend.Collect();
             while (friend.Level < plan.Friends && !friend.IsMaxLevel)
@@ -93,7 +139,10 @@ internal static class Headstart
 
     private static void Grow(Strength plan)
     {
-        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, plan.Tricks < TRICKS_OF_LAST_TIER ? Math.Min(LAST_TIER - 1, 1 + plan.Tricks / 4) : LAST_TIER);
+        AbilityManager.DEV_GradeUpForced(
+            EAbilityCategory.Special,
+            plan.Tricks < TRICKS_OF_LAST_TIER ? Math.Min(LAST_TIER - 1, 1 + plan.Tricks / 4) : LAST_TIER
+        );
         foreach (var ability in StaticsAbility.GetAll())
         {
             var level = LevelOf(ability, plan);
@@ -103,16 +152,17 @@ internal static class Headstart
         }
     }
 
-    private static int LevelOf(AbilityDef ability, Strength plan) => ability.AbilityType switch
-    {
-        EAbilityType.Power => plan.Power,
-        EAbilityType.HP or EAbilityType.Capacity => plan.Health,
-        EAbilityType.Attack_Speed => Math.Min(plan.Power / 9, 11) + plan.Power / 200,
-        EAbilityType.Attack_Count => Math.Min(plan.Power / 24, 2) + plan.Power / 160,
-        _ when ability.Category == EAbilityCategory.Normal => plan.Power / 6,
-        _ when ability.Category == EAbilityCategory.PurpleAmber => plan.Purple,
-        _ when ability.Category == EAbilityCategory.Mutant => plan.Glowing,
-        _ when ability.Category == EAbilityCategory.Ancient => plan.Ancient,
-        _ => Math.Max(plan.Tricks - Math.Min(MOST_TRICKS - ability.MaxLevel, MOST_BEHIND), 0), // those of a later tier began later
-    };
+    private static int LevelOf(AbilityDef ability, Strength plan) =>
+        ability.AbilityType switch
+        {
+            EAbilityType.Power => plan.Power,
+            EAbilityType.HP or EAbilityType.Capacity => plan.Health,
+            EAbilityType.Attack_Speed => Math.Min(plan.Power / 9, 11) + plan.Power / 200,
+            EAbilityType.Attack_Count => Math.Min(plan.Power / 24, 2) + plan.Power / 160,
+            _ when ability.Category == EAbilityCategory.Normal => plan.Power / 6,
+            _ when ability.Category == EAbilityCategory.PurpleAmber => plan.Purple,
+            _ when ability.Category == EAbilityCategory.Mutant => plan.Glowing,
+            _ when ability.Category == EAbilityCategory.Ancient => plan.Ancient,
+            _ => Math.Max(plan.Tricks - Math.Min(MOST_TRICKS - ability.MaxLevel, MOST_BEHIND), 0), // those of a later tier began later
+        };
 }

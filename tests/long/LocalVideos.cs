@@ -5,6 +5,8 @@ internal sealed class LocalVideos : IAdvertService
 {
     public bool IsInterstitialReady => false;
     public bool IsRewardedReady => true;
+
     public void Start(Action<bool> done) => done(true);
+
     public void ShowRewarded(string placement, Action<bool> done) => done(true);
 }

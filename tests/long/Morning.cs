@@ -3,7 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace Tallgrove.Tests.Long;
 
-/// <summary>Where a game goes on: at noon of the day after somebody last played it, as in the folders in which <see cref="Days"/> keeps how a day began.</summary>
+/// <summary>
+/// Where a game goes on: at noon of the day after somebody last played it, as in the folders in which <see cref="Days"/> keeps how a day
+/// began.
+/// </summary>
 /// <param name="Folder">None: a new game.</param>
 internal sealed record Morning(string? Folder)
 {
@@ -14,7 +17,14 @@ internal sealed record Morning(string? Folder)
     public DateTime Begin => Folder is null ? s_firstNoon : LastDay.AddDays(1) + s_firstNoon.TimeOfDay;
     public string Name => Folder is null ? "a new game" : Path.GetFileName(Folder);
 
-    private DateTime LastDay => DateTime.SpecifyKind(DateTime.Parse((string)JsonNode.Parse(File.ReadAllText(Path.Combine(Folder!, "session_data.json")))!["currentDate"]!, CultureInfo.InvariantCulture), DateTimeKind.Utc);
+    private DateTime LastDay =>
+        DateTime.SpecifyKind(
+            DateTime.Parse(
+                (string)JsonNode.Parse(File.ReadAllText(Path.Combine(Folder!, "session_data.json")))!["currentDate"]!,
+                CultureInfo.InvariantCulture
+            ),
+            DateTimeKind.Utc
+        );
 
     public void CopyTo(string game)
     {

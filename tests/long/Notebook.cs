@@ -34,7 +34,8 @@ internal sealed class Notebook(string name, int pages) : SaveDataBase
         }
     }
 
-    protected override void OnSave(JsonObject node) => node["pages"] = new JsonArray([.. Enumerable.Repeat(0, pages).Select(_ => (JsonNode)Number)]);
+    protected override void OnSave(JsonObject node) =>
+        node["pages"] = new JsonArray([.. Enumerable.Repeat(0, pages).Select(_ => (JsonNode)Number)]);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

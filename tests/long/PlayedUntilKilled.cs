@@ -4,13 +4,15 @@ using Tallgrove.Tests.Game;
 namespace Tallgrove.Tests.Long;
 
 /// <summary>
-/// Somebody plays, signs in to the cloud and buys whatever there is, also for money, until his game is killed. Each frame and each time when
+/// Somebody plays, signs in to the cloud and buys whatever there is, also for money, until his game is killed. Each frame and each time
+/// when
 /// something is written he tells what he has.
 /// </summary>
 internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
 {
     private const float FRAME = 1f / 30;
-    private const int FRAMES_BETWEEN_PURCHASES = 300, FRAMES_BETWEEN_ANSWERS = 15;
+    private const int FRAMES_BETWEEN_PURCHASES = 300;
+    private const int FRAMES_BETWEEN_ANSWERS = 15;
 
     private readonly Random _random = new(seed);
     private readonly Stage _stage = new(folder, seed, begin);
@@ -38,7 +40,9 @@ internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
         return 0;
     }
 
-    /// <summary>What money buys and what the cloud keeps lies beside the saved game, as if the store and the cloud had been stopped with it.</summary>
+    /// <summary>
+    /// What money buys and what the cloud keeps lies beside the saved game, as if the store and the cloud had been stopped with it.
+    /// </summary>
     public static Till TurnOnPhone(string folder, Random random)
     {
         var till = new Till(new LocalStore(Mood.Working), random);

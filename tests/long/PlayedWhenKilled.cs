@@ -8,15 +8,28 @@ namespace Tallgrove.Tests.Long;
 /// Stops the game's process at random moments and looks at what a kill would have left on the disk: at most the last seconds are lost,
 /// nothing that was paid for is lost or there twice, and the game goes on.
 /// </summary>
-/// <param name="saved">Where the days lie with which some of the games begin: folders whose names end with "-2", "-3" ... None: all begin anew.</param>
+/// <param name="saved">Where the days lie with which some of the games begin: folders whose names end with "-2", "-3" ... None: all begin
+/// anew.</param>
 internal sealed class PlayedWhenKilled(string? saved)
 {
     /// <summary>Seconds. What grows with every bite is written more rarely.</summary>
-    private const int MOST_LOST = 3, MOST_BITES_LOST = 5, A_SECOND = 1;
-    private const int STOP = 19, GO_ON = 18, ROUNDS_BETWEEN_GAMES = 20, SECONDS_OF_A_GAME = 60, LEAST_ROUNDS_A_GAME = 20;
+    private const int MOST_LOST = 3;
+    private const int MOST_BITES_LOST = 5;
+    private const int A_SECOND = 1;
+    private const int STOP = 19;
+    private const int GO_ON = 18;
+    private const int ROUNDS_BETWEEN_GAMES = 20;
+    private const int SECONDS_OF_A_GAME = 60;
+    private const int LEAST_ROUNDS_A_GAME = 20;
 
     private readonly string _folder = Mode.NewFolder();
-    private readonly Morning[] _mornings = [Morning.OfNewGame, .. (saved is null ? Array.Empty<string>() : Directory.GetDirectories(saved, "*-*")).Select(static day => new Morning(day)).OrderBy(static day => day.Begin)];
+    private readonly Morning[] _mornings =
+    [
+        Morning.OfNewGame,
+        .. (saved is null ? Array.Empty<string>() : Directory.GetDirectories(saved, "*-*"))
+            .Select(static day => new Morning(day))
+            .OrderBy(static day => day.Begin),
+    ];
 
     private readonly Random _random = new();
     private readonly List<Ledger> _past = [];
@@ -61,7 +74,13 @@ internal sealed class PlayedWhenKilled(string? saved)
         _games++;
         _past.Clear();
         MorningOfGame.CopyTo(Game);
-        _game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["live", Game, $"{_games}", Ledger.WriteTime(MorningOfGame.Begin)]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        _game = Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, ["live", Game, $"{_games}", Ledger.WriteTime(MorningOfGame.Begin)])
+            {
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+            }
+        )!;
         _game.OutputDataReceived += Keep;
         _game.BeginOutputReadLine();
         while (Last is null)
@@ -77,7 +96,9 @@ internal sealed class PlayedWhenKilled(string? saved)
         if (_game is null)
             return;
         if (Last is { } last)
-            Console.WriteLine($"game {_games} was played for {last.Second / 60} minutes, and {last.Paid} things were bought for money: {last}");
+            Console.WriteLine(
+                $"game {_games} was played for {last.Second / 60} minutes, and {last.Paid} things were bought for money: {last}"
+            );
         _game.Kill();
         _game.WaitForExit();
     }
@@ -128,7 +149,8 @@ internal sealed class PlayedWhenKilled(string? saved)
         if (goesOn)
         {
             LocalBundles.Open(Mood.Working);
-            return new FirstHour(stage).PlayOn(SECONDS_OF_A_GAME) ?? (AccountManager.IsOvertaken ? "the cloud takes the game for another device's" : FindUnpaid(till));
+            return new FirstHour(stage).PlayOn(SECONDS_OF_A_GAME)
+                ?? (AccountManager.IsOvertaken ? "the cloud takes the game for another device's" : FindUnpaid(till));
         }
         Tests.UI.Tables.Load();
         Application.StartRoutine(ProgramLoader.Co_Load());
@@ -142,11 +164,14 @@ internal sealed class PlayedWhenKilled(string? saved)
     {
         List<Ledger> window;
         lock (_past)
-            window = _past.FindAll(then => then.Second >= last.Second - MOST_BITES_LOST - A_SECOND && then.Second <= last.Second + A_SECOND);
+            window = _past.FindAll(then =>
+                then.Second >= last.Second - MOST_BITES_LOST - A_SECOND && then.Second <= last.Second + A_SECOND
+            );
         var before = window.FindLast(then => then.Second < last.Second - MOST_LOST - A_SECOND) ?? window[0];
         return !found.HasAllOf(before) ? $"lost\n  then   {before}\n  found  {found}\n  killed {last}"
             : !found.HasBitesOf(window[0]) ? $"bites lost\n  then   {window[0]}\n  found  {found}\n  killed {last}"
-            : !window.Exists(found.IsPaidAs) ? $"not paid\n  found  {found}\n  {string.Join("\n  ", window)}" : null;
+            : !window.Exists(found.IsPaidAs) ? $"not paid\n  found  {found}\n  {string.Join("\n  ", window)}"
+            : null;
     }
 
     /// <summary>What was paid for and not handed over comes now, and nothing else does.</summary>
@@ -157,11 +182,18 @@ internal sealed class PlayedWhenKilled(string? saved)
         ShopManager.TryRestoreIAPProducts(force: true, null);
         ShopManager.TryHandOverPaid();
         var after = Ledger.Now(found.Second);
-        return FindUnpaid(till) ?? (gems.Contains(null) || after.Gems == found.Gems + gems.Sum() ? null : $"{after.Gems - found.Gems} gems instead of {gems.Sum()} for {string.Join(", ", owed)}");
+        return FindUnpaid(till)
+            ?? (
+                gems.Contains(null) || after.Gems == found.Gems + gems.Sum()
+                    ? null
+                    : $"{after.Gems - found.Gems} gems instead of {gems.Sum()} for {string.Join(", ", owed)}"
+            );
     }
 
-    private static string? FindUnpaid(Till till) => Ledger.Now(0).Paid is var handedOver && till.AllOrders.Count is var paid && handedOver != paid
-        ? $"{paid} things were paid for, and {handedOver} handed over" : null;
+    private static string? FindUnpaid(Till till) =>
+        Ledger.Now(0).Paid is var handedOver && till.AllOrders.Count is var paid && handedOver != paid
+            ? $"{paid} things were paid for, and {handedOver} handed over"
+            : null;
 
     [DllImport("libc", EntryPoint = "kill")]
     private static extern int Signal(int process, int signal);

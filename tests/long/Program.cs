@@ -9,7 +9,9 @@ if (args is ["live", var game, var seed, var begin])
 var mode = Array.Find(Mode.All, mode => mode.Name == args.FirstOrDefault());
 if (mode is null && args.Length > 0 && !int.TryParse(args[0], out _))
 {
-    Console.Error.WriteLine($"These can be played:\n\n{string.Join('\n', Mode.All.Select(static mode => $"  {mode.Usage}\n      {mode.Does}"))}");
+    Console.Error.WriteLine(
+        $"These can be played:\n\n{string.Join('\n', Mode.All.Select(static mode => $"  {mode.Usage}\n      {mode.Does}"))}"
+    );
     return 2;
 }
 mode ??= Mode.Usual;

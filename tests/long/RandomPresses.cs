@@ -5,12 +5,15 @@ using Tallgrove.Tests.Game;
 namespace Tallgrove.Tests.Long;
 
 /// <summary>
-/// Presses whatever a finger can reach in a saved game, what it has pressed least first: shop, offers, passes, settings, account and all that
+/// Presses whatever a finger can reach in a saved game, what it has pressed least first: shop, offers, passes, settings, account and all
+/// that
 /// lies behind them. Nothing may be thrown or logged as an error, and whoever plays sensibly afterwards has to get on.
 /// </summary>
 internal sealed class RandomPresses(Morning morning, int seed)
 {
-    private const int MINUTES_OF_A_GAME = 10, DEEDS_TOLD = 15, SECONDS_BETWEEN_CLOSES = 3;
+    private const int MINUTES_OF_A_GAME = 10;
+    private const int DEEDS_TOLD = 15;
+    private const int SECONDS_BETWEEN_CLOSES = 3;
 
     private readonly Random _random = new(seed);
     private readonly Dictionary<string, int> _pressed = [];
@@ -34,7 +37,7 @@ internal sealed class RandomPresses(Morning morning, int seed)
                 Boot.GameStart.Begin();
                 _player = new GuidedPlayer();
                 var told = 0;
-                for (var end = Time.Real + MINUTES_OF_A_GAME * 60; Time.Real < end && !Application.IsQuitting;)
+                for (var end = Time.Real + MINUTES_OF_A_GAME * 60; Time.Real < end && !Application.IsQuitting; )
                 {
                     if (!Arrives())
                     {
@@ -55,25 +58,37 @@ internal sealed class RandomPresses(Morning morning, int seed)
             }
             Directory.Delete(folder, recursive: true);
         }
-        Console.WriteLine($"{_pressed.Count} different buttons were pressed, {_pressed.Values.Sum()} times in all, on {string.Join(", ", _pressed.Keys.Select(static name => name.Split('/')[0]).Distinct().Order())}");
+        Console.WriteLine(
+            $"{_pressed.Count} different buttons were pressed, {_pressed.Values.Sum()} times in all, on {string.Join(", ", _pressed.Keys.Select(static name => name.Split('/')[0]).Distinct().Order())}"
+        );
     }
 
-    private string Tell(string fault, int game) => $"seed {seed + game}, after {string.Join(", ", _deeds.TakeLast(DEEDS_TOLD))}:\n  {fault}";
+    private string Tell(string fault, int game) =>
+        $"seed {seed + game}, after {string.Join(", ", _deeds.TakeLast(DEEDS_TOLD))}:\n  {fault}";
 
-    private bool Arrives() => _stage.PlayUntil(() =>
-    {
-        PlaySensibly();
-        return GameManager.CurrentStateKey == GameManagerStateType.InGame && !SceneSelector.IsLoading || Application.IsQuitting;
-    }, Arrival.LONGEST);
+    private bool Arrives() =>
+        _stage.PlayUntil(
+            () =>
+            {
+                PlaySensibly();
+                return GameManager.CurrentStateKey == GameManagerStateType.InGame && !SceneSelector.IsLoading || Application.IsQuitting;
+            },
+            Arrival.LONGEST
+        );
 
     private bool GetsOn()
     {
         var bites = EventCollector.GetEventCount(EGlobalEventType.Kill);
-        return _stage.PlayUntil(() =>
-        {
-            PlaySensibly();
-            return EventCollector.GetEventCount(EGlobalEventType.Kill) is var count && count > bites || count < bites || Application.IsQuitting; // fewer: another game has begun
-        }, FirstHour.LONGEST_WITHOUT_BITE);
+        return _stage.PlayUntil(
+            () =>
+            {
+                PlaySensibly();
+                return EventCollector.GetEventCount(EGlobalEventType.Kill) is var count && count > bites
+                    || count < bites
+                    || Application.IsQuitting; // fewer: another game has begun
+            },
+            FirstHour.LONGEST_WITHOUT_BITE
+        );
     }
 
     private void PlaySensibly()
@@ -81,11 +96,17 @@ internal sealed class RandomPresses(Morning morning, int seed)
         _player.Step();
         Chores.TakePresentOfCard();
         Answers.Leave();
-        if (Time.Real < _closesAgainAt || !FieldAttention.IsCovered || PopupManager.GetShowingAutoPlayables().Any(static page => page.IsReady))
+        if (
+            Time.Real < _closesAgainAt
+            || !FieldAttention.IsCovered
+            || PopupManager.GetShowingAutoPlayables().Any(static page => page.IsReady)
+        )
             return;
         _closesAgainAt = Time.Real + SECONDS_BETWEEN_CLOSES;
         var ways = Reachable;
-        var way = ways.Find(static button => button.Name.Contains("Close", StringComparison.OrdinalIgnoreCase)) ?? ways.ElementAtOrDefault(_random.Next(ways.Count));
+        var way =
+            ways.Find(static button => button.Name.Contains("Close", StringComparison.OrdinalIgnoreCase))
+            ?? ways.ElementAtOrDefault(_random.Next(ways.Count));
         if (way is not null)
             _stage.Tap(Middle(way));
     }
@@ -93,7 +114,7 @@ internal sealed class RandomPresses(Morning morning, int seed)
     private void PressFor(double seconds)
     {
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
-        for (var end = Time.Real + seconds; Time.Real < end && !Application.IsQuitting;)
+        for (var end = Time.Real + seconds; Time.Real < end && !Application.IsQuitting; )
         {
             switch (_random.Next(12))
             {
@@ -124,9 +145,13 @@ internal sealed class RandomPresses(Morning morning, int seed)
         _stage.Tap(Middle(button));
     }
 
-    private static List<Button> Reachable => SceneObject.FindAll<Button>().FindAll(static button => Interface.ElementAt(Middle(button)) is { } above && above.GetInParents<Button>() == button);
+    private static List<Button> Reachable =>
+        SceneObject
+            .FindAll<Button>()
+            .FindAll(static button => Interface.ElementAt(Middle(button)) is { } above && above.GetInParents<Button>() == button);
 
-    private static Vector2 Middle(Button button) => button.Object.Rect!.Position + button.Object.Rect.Rect.Centre * new Vector2(button.Object.Scale.X, button.Object.Scale.Y);
+    private static Vector2 Middle(Button button) =>
+        button.Object.Rect!.Position + button.Object.Rect.Rect.Centre * new Vector2(button.Object.Scale.X, button.Object.Scale.Y);
 
     /// <summary>Rows of a list are all alike.</summary>
     private static string NameOf(Button button) => $"{button.Object.GetInParents<UIBase>()?.GetType().Name}/{button.Name}";

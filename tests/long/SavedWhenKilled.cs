@@ -30,7 +30,9 @@ internal sealed class SavedWhenKilled
     /// <summary>The last number that the process told to be saved.</summary>
     private int WriteAndKill(int round)
     {
-        using var writer = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["write", _folder]) { RedirectStandardOutput = true })!;
+        using var writer = Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, ["write", _folder]) { RedirectStandardOutput = true }
+        )!;
         var saved = int.Parse(writer.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"round {round}: nothing was saved"));
         Thread.Sleep(TimeSpan.FromMilliseconds(_random.NextDouble() * 30));
         writer.Kill();

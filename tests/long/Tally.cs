@@ -11,7 +11,9 @@ internal sealed class Tally
     private readonly int _meat = Meat;
     private Vector3? _last;
     private float _steps;
-    private int _bites, _friendsBites, _hits;
+    private int _bites;
+    private int _friendsBites;
+    private int _hits;
 
     private static int Meat => EventCollector.GetEventCount(EGlobalEventType.GetMeat);
 

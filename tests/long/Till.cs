@@ -14,25 +14,39 @@ internal sealed class Till(IPurchaseService store, Random random) : IPurchaseSer
     {
         get
         {
-            var finished = File.Exists(FilePath) ? File.ReadAllLines(FilePath).Select(static line => line.Split(' ')).Select(static line => new PaidOrder(line[0], line[1])).ToList() : [];
+            var finished = File.Exists(FilePath)
+                ? File.ReadAllLines(FilePath)
+                    .Select(static line => line.Split(' '))
+                    .Select(static line => new PaidOrder(line[0], line[1]))
+                    .ToList()
+                : [];
             return [.. finished.Concat(PaidOrders).DistinctBy(static order => order.Id)];
         }
     }
 
     public IReadOnlyList<PaidOrder> PaidOrders => store.PaidOrders;
+
     public void Register(IEnumerable<(string ProductId, EStoreProductType Type)> products) => store.Register(products);
+
     public void Start(Action<bool> done) => store.Start(done);
+
     public StoreProduct? GetProduct(string productId) => store.GetProduct(productId);
+
     public StoreSubscriptionRecord? GetSubscription(string productId) => store.GetSubscription(productId);
+
     public void Restore(Action<bool> done) => store.Restore(done);
 
-    public void Buy(string productId, Action<bool> done) => store.Buy(productId, isPaid =>
-    {
-        if (!isPaid || random.Next(3) == 0)
-            done(isPaid);
-        else if (random.Next(4) > 0)
-            Application.StartRoutine(Co_Tell(done));
-    });
+    public void Buy(string productId, Action<bool> done) =>
+        store.Buy(
+            productId,
+            isPaid =>
+            {
+                if (!isPaid || random.Next(3) == 0)
+                    done(isPaid);
+                else if (random.Next(4) > 0)
+                    Application.StartRoutine(Co_Tell(done));
+            }
+        );
 
     public void Finish(string orderId)
     {

@@ -5,23 +5,36 @@ namespace Tallgrove.Proving;
 /// <summary>Wanders about its home, chases who comes near, bites, falls, drops meat and comes back.</summary>
 public sealed class Beast : SceneComponent
 {
-    private const float Sight = 11, Tether = 16, Absence = 5;
+    private const float Sight = 11;
+    private const float Tether = 16;
+    private const float Absence = 5;
 
-    private static readonly int
-        s_moveSpeed = Animator.Hash("MoveSpeed"), s_attack = Animator.Hash("Attack"), s_die = Animator.Hash("Die"), s_alive = Animator.Hash("Alive"), s_damaged = Animator.Hash("Damaged");
+    private static readonly int s_moveSpeed = Animator.Hash("MoveSpeed");
+    private static readonly int s_attack = Animator.Hash("Attack");
+    private static readonly int s_die = Animator.Hash("Die");
+    private static readonly int s_alive = Animator.Hash("Alive");
+    private static readonly int s_damaged = Animator.Hash("Damaged");
 
     private Model _model = null!;
     private Animator _animator = null!;
     private NavAgent _agent = null!;
     private Hero? _hero;
     private Vector3 _home;
-    private double _thinksAt, _returnsAt;
+    private double _thinksAt;
+    private double _returnsAt;
     private int _health;
 
-    [Set] private int _mostHealth = 3;
-    [Set] private float _reach = 3.5f;
-    [Set] private Particles? _hit;
-    [Set] private Image? _bar;
+    [Set]
+    private int _mostHealth = 3;
+
+    [Set]
+    private float _reach = 3.5f;
+
+    [Set]
+    private Particles? _hit;
+
+    [Set]
+    private Image? _bar;
 
     public bool IsAlive => _health > 0;
     public bool IsChasing { get; private set; }

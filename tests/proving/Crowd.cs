@@ -9,8 +9,11 @@ public sealed class Crowd : SceneComponent
 
     private static readonly List<Beast> s_beasts = Restart.Emptied(new List<Beast>());
 
-    [Set(IsPath = true)] private string _kinds = "";
-    [Set] private SceneObject? _middle;
+    [Set(IsPath = true)]
+    private string _kinds = "";
+
+    [Set]
+    private SceneObject? _middle;
 
     protected override void OnStart()
     {

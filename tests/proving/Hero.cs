@@ -5,24 +5,31 @@ namespace Tallgrove.Proving;
 /// <summary>Runs where the pointer drags, and bites what comes near.</summary>
 public sealed class Hero : SceneComponent
 {
-    private const float Speed = 9, Ease = 8, Reach = 4.2f, BiteLength = .8f, BiteMoment = .34f, DragLength = 60;
+    private const float Speed = 9;
+    private const float Ease = 8;
+    private const float Reach = 4.2f;
+    private const float BiteLength = .8f;
+    private const float BiteMoment = .34f;
+    private const float DragLength = 60;
 
-    private static readonly int s_moveSpeed = Animator.Hash("MoveSpeed"), s_attack = Animator.Hash("Attack");
+    private static readonly int s_moveSpeed = Animator.Hash("MoveSpeed");
+    private static readonly int s_attack = Animator.Hash("Attack");
 
     private readonly Beast?[] _pack = new Beast?[5];
     private Model _model = null!;
     private Animator _animator = null!;
     private NavAgent _agent = null!;
     private Vector3 _velocity;
-    private float _sinceStep, _sinceBite = BiteLength;
+    private float _sinceStep;
+    private float _sinceBite = BiteLength;
     private bool _hasBitten;
 
-    [Set] private Particles? _dust;
+    [Set]
+    private Particles? _dust;
 
     public int Meat { get; private set; }
 
-    protected override void OnStart() =>
-        (_model, _animator, _agent) = (Get<Model>()!, Get<Animator>()!, Get<NavAgent>()!);
+    protected override void OnStart() => (_model, _animator, _agent) = (Get<Model>()!, Get<Animator>()!, Get<NavAgent>()!);
 
     protected override void OnUpdate()
     {
@@ -38,7 +45,9 @@ public sealed class Hero : SceneComponent
         if (drag.Length() > 1)
             drag /= drag.Length();
         // up on the screen is away from the camera
-        var (ahead, right) = Camera.Main is { IsDestroyed: false } camera ? (camera.Object.Forward, camera.Object.Right) : (Vector3.UnitZ, Vector3.UnitX);
+        var (ahead, right) = Camera.Main is { IsDestroyed: false } camera
+            ? (camera.Object.Forward, camera.Object.Right)
+            : (Vector3.UnitZ, Vector3.UnitX);
         var wanted = ((ahead with { Y = 0 }).Normalised() * drag.Y + right * drag.X) * Speed;
         _velocity = Vector3.Lerp(_velocity, wanted, 1 - MathF.Exp(-Ease * Time.Delta));
         var speed = _velocity.Length();
@@ -85,5 +94,6 @@ public sealed class Hero : SceneComponent
     }
 
     public void Suffer() => _model.Flash = .8f;
+
     public void Take() => Meat++;
 }

@@ -11,7 +11,8 @@ public sealed class Meat : SceneComponent
     private Hero? _hero;
     private double _leavesAt;
 
-    [Set] private Particles? _land;
+    [Set]
+    private Particles? _land;
 
     static Meat() => Restart.Register(s_free.Clear);
 

@@ -3,8 +3,11 @@ namespace Tallgrove.Proving;
 /// <summary>A marker on the ground that fills while the hero stands on it.</summary>
 public sealed class Pad : SceneComponent
 {
-    [Set] private Image? _fill;
-    [Set] private Particles? _cheer;
+    [Set]
+    private Image? _fill;
+
+    [Set]
+    private Particles? _cheer;
 
     protected override void OnTriggerStay(Collider own, Collider other)
     {

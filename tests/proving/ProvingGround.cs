@@ -7,7 +7,8 @@ public static class ProvingGround
     public static string Folder => Path.Combine(AppContext.BaseDirectory, "field");
 
     /// <summary>How many are there. The first thirty stand in sight.</summary>
-    [Lasting] public static int Creatures { get; private set; }
+    [Lasting]
+    public static int Creatures { get; private set; }
 
     public static void Open(int creatures = 100)
     {

@@ -7,10 +7,12 @@ public sealed class Rig : SceneComponent
 {
     private static readonly Vector3 s_back = Vector3.Normalize(new Vector3(-.612f, .5f, -.612f));
 
-    private Vector3 _target, _before;
+    private Vector3 _target;
+    private Vector3 _before;
     private float _radius = 34;
 
-    [Set] private SceneObject? _hero;
+    [Set]
+    private SceneObject? _hero;
 
     protected override void OnStart()
     {

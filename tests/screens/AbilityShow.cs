@@ -45,7 +45,10 @@ internal static class AbilityShow
                 row.GetOnboardinginfo().OnClick();
         yield return studio.Shoot("abilities-grade", 60);
         SceneObject.Find<GradeProgressView>()!.OnButtonEvent(null!);
-        SceneObject.FindAll<ScrollView>().First(static list => list.Name == "SR_Scroll_Items" && list.Object.ActiveInHierarchy).NormalisedPosition = default;
+        SceneObject
+            .FindAll<ScrollView>()
+            .First(static list => list.Name == "SR_Scroll_Items" && list.Object.ActiveInHierarchy)
+            .NormalisedPosition = default;
         yield return studio.Shoot("abilities-next-grade", 60);
     }
 

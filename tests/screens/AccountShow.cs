@@ -89,10 +89,17 @@ internal static class AccountShow
         fail.Object.Destroy();
     }
 
-    private static T Copy<T>() where T : AccountView => Templates.Copy(Assets.Load<T>("CVAccount/" + typeof(T).Name)!);
-    private static T Page<T>() where T : AccountView => SceneObject.Find<T>()!;
-    private static IEnumerator Appears<T>() where T : AccountView => CoroutineUtil.WaitUntil(static () => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true });
-    private static IEnumerator WaitForChapter() => CoroutineUtil.WaitUntil(static () => Scenes.Active.Name == "stage" && !Loading.IsShowing && ProgramLoader.IsLoaded);
+    private static T Copy<T>()
+        where T : AccountView => Templates.Copy(Assets.Load<T>("CVAccount/" + typeof(T).Name)!);
+
+    private static T Page<T>()
+        where T : AccountView => SceneObject.Find<T>()!;
+
+    private static IEnumerator Appears<T>()
+        where T : AccountView => CoroutineUtil.WaitUntil(static () => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true });
+
+    private static IEnumerator WaitForChapter() =>
+        CoroutineUtil.WaitUntil(static () => Scenes.Active.Name == "stage" && !Loading.IsShowing && ProgramLoader.IsLoaded);
 
     private static void Expect(int gems)
     {

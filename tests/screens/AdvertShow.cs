@@ -3,7 +3,9 @@ using Tallgrove.Desktop.StandIns;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The question at the first start, a video that is stopped and one that is seen, the notice, and an advert that comes by itself.</summary>
+/// <summary>
+/// The question at the first start, a video that is stopped and one that is seen, the notice, and an advert that comes by itself.
+/// </summary>
 internal static class AdvertShow
 {
     public static IEnumerator Play(Studio studio)
@@ -14,7 +16,10 @@ internal static class AdvertShow
         yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<ConsentView>().Exists());
         yield return studio.Shoot("advert-consent", 20);
         yield return Press(studio, SceneObject.Find<ConsentView>()!.BTN_Yes);
-        yield return ChapterShow.Watch(static () => Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame, longest: 90);
+        yield return ChapterShow.Watch(
+            static () => Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame,
+            longest: 90
+        );
 
         UserManager.DEV_SetLevel(6);
         UserManager.AddPlayDay(2);

@@ -7,7 +7,8 @@ namespace Tallgrove.Screens;
 /// <summary>The boss of a land, fought by somebody as strong as planned, or by who saved the game (--saved).</summary>
 internal static class BossShow
 {
-    private const double SecondsToRead = 12, SecondsBetweenPictures = 1.7;
+    private const double SecondsToRead = 12;
+    private const double SecondsBetweenPictures = 1.7;
 
     public static IEnumerator Play(Studio studio, int zone)
     {
@@ -17,7 +18,11 @@ internal static class BossShow
         {
             Headstart.Take(zone);
             yield return null;
-            for (; Chapter.CurrentChapter != StaticsZone.Get(zone)!.Chapter || GameManager.CurrentStateKey != GameManagerStateType.InGame; player.Step())
+            for (
+                ;
+                Chapter.CurrentChapter != StaticsZone.Get(zone)!.Chapter || GameManager.CurrentStateKey != GameManagerStateType.InGame;
+                player.Step()
+            )
                 yield return null;
         }
         for (var end = Time.Now + SecondsToRead; Time.Now < end || StageHelper.GetPlayer()!.IsCarry; player.Step())
@@ -28,7 +33,7 @@ internal static class BossShow
         BossFight.GoThere(zone);
         yield return CoroutineUtil.WaitForSeconds(1);
         var fight = new BossFight(zone);
-        for (var (picture, next) = (1, Time.Now); !fight.IsOver;)
+        for (var (picture, next) = (1, Time.Now); !fight.IsOver; )
         {
             Taps.GoOn();
             fight.Step();

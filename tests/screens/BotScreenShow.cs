@@ -21,7 +21,10 @@ internal static class BotScreenShow
         for (var i = 0; i < 30; i++)
             Buy(EBotAbilityType.CargoBot_Speed);
         yield return studio.Shoot("bot-shop-better", 40);
-        SceneObject.FindAll<ScrollView>().First(static list => list.Name == "SR_ScrollRect" && list.Object.ActiveInHierarchy).NormalisedPosition = default;
+        SceneObject
+            .FindAll<ScrollView>()
+            .First(static list => list.Name == "SR_ScrollRect" && list.Object.ActiveInHierarchy)
+            .NormalisedPosition = default;
         yield return studio.Shoot("bot-shop-end", 100);
         PopupManager.HideAllPopup();
 
@@ -29,7 +32,8 @@ internal static class BotScreenShow
         yield return PlayOffer(studio);
     }
 
-    private static void Buy(EBotAbilityType type) => SceneObject.FindAll<BotAbilityCellView>().First(cell => cell.Type == type).GetOnboardingInfo().OnClick();
+    private static void Buy(EBotAbilityType type) =>
+        SceneObject.FindAll<BotAbilityCellView>().First(cell => cell.Type == type).GetOnboardingInfo().OnClick();
 
     private static IEnumerator PlayTrial(Studio studio)
     {
@@ -46,5 +50,6 @@ internal static class BotScreenShow
         PopupManager.HideAllPopup();
     }
 
-    private static void Give(ECurrencyType currency, int amount) => CurrencyManager.Get(currency, amount, default, isSaveImmediately: false);
+    private static void Give(ECurrencyType currency, int amount) =>
+        CurrencyManager.Get(currency, amount, default, isSaveImmediately: false);
 }

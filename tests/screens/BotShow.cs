@@ -5,7 +5,10 @@ namespace Tallgrove.Screens;
 /// <summary>Helpers at work: they come out of the hangar, carry meat home, hunt, and park again; others come on trial.</summary>
 internal static class BotShow
 {
-    private const int Level = 8, Shop = 60, Hangar = 61, Zone = 4;
+    private const int Level = 8;
+    private const int Shop = 60;
+    private const int Hangar = 61;
+    private const int Zone = 4;
 
     public static IEnumerator Play(Studio studio)
     {

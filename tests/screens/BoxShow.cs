@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>A chest, from the arrow that leads to it until it is empty; the present of a new level; a hidden one; and a day without any more.</summary>
+/// <summary>
+/// A chest, from the arrow that leads to it until it is empty; the present of a new level; a hidden one; and a day without any more.
+/// </summary>
 internal static class BoxShow
 {
     /// <summary>Seen as soon as they are asked for.</summary>
@@ -11,7 +13,9 @@ internal static class BoxShow
     {
         public bool IsInterstitialReady => false;
         public bool IsRewardedReady => true;
+
         public void Start(Action<bool> done) => done(true);
+
         public void ShowRewarded(string placement, Action<bool> done) => done(true);
     }
 
@@ -77,7 +81,8 @@ internal static class BoxShow
 
     private static TreasureBoxObject? Box(string name) => SceneObject.FindAll<TreasureBoxObject>().Find(box => box.Name == name);
 
-    private static void Press(string button) => SceneObject.Find<TreasureBoxPopupView>()!.Object.GetAllInChildren<Button>().First(one => one.Name == button).Press();
+    private static void Press(string button) =>
+        SceneObject.Find<TreasureBoxPopupView>()!.Object.GetAllInChildren<Button>().First(one => one.Name == button).Press();
 
     private static IEnumerator Open(Studio studio, string name, string picture)
     {

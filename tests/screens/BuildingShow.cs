@@ -28,7 +28,15 @@ internal static class BuildingShow
         yield return CoroutineUtil.WaitForSeconds(0.6);
         yield return studio.Shoot("farm-page-left", 1);
 
-        foreach (var (name, id, zone) in new[] { ("statue", BuildingIds.STATUE, 3), ("bot-shop", BuildingIds.BOT_SHOP_1, 4), ("hangar", BuildingIds.BOT_HANGER, 4), ("runestones", BuildingIds.ANCIENT_STONE, 8) })
+        foreach (
+            var (name, id, zone) in new[]
+            {
+                ("statue", BuildingIds.STATUE, 3),
+                ("bot-shop", BuildingIds.BOT_SHOP_1, 4),
+                ("hangar", BuildingIds.BOT_HANGER, 4),
+                ("runestones", BuildingIds.ANCIENT_STONE, 8),
+            }
+        )
             yield return Visit(studio, name, id, zone);
     }
 
@@ -36,7 +44,14 @@ internal static class BuildingShow
     public static IEnumerator PlayOther(Studio studio)
     {
         yield return Enter(chapter: 2);
-        foreach (var (name, id, zone) in new[] { ("farms", BuildingIds.COMBINED_FARM, 11), ("essence", BuildingIds.ESSENCE_PLACE, 11), ("bot-shop-2", BuildingIds.BOT_SHOP_2, 12) })
+        foreach (
+            var (name, id, zone) in new[]
+            {
+                ("farms", BuildingIds.COMBINED_FARM, 11),
+                ("essence", BuildingIds.ESSENCE_PLACE, 11),
+                ("bot-shop-2", BuildingIds.BOT_SHOP_2, 12),
+            }
+        )
             yield return Visit(studio, name, id, zone);
     }
 
@@ -126,7 +141,8 @@ internal static class BuildingShow
     internal static IEnumerator Enter(int chapter, int level = Level)
     {
         yield return ChapterShow.Enter(level, chapter);
-        EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field); // the first one of all would draw the camera away
+        // the first one of all would draw the camera away
+        EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field);
         yield return ChapterShow.Settle(); // zones may still be opening
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);

@@ -10,7 +10,9 @@ internal static class CardShow
         var page = studio.Show("Samples/Cards");
         foreach (var rarity in Enum.GetValues<EAllyRarityType>())
             if (rarity > 0)
-                Templates.Copy(Assets.Load<CharacterCard>("UI/CharacterCard")!, page.Child("Cards")).SetCard(rarity, Assets.Load<Sprite>("Icons/Rewards/Ally"));
+                Templates
+                    .Copy(Assets.Load<CharacterCard>("UI/CharacterCard")!, page.Child("Cards"))
+                    .SetCard(rarity, Assets.Load<Sprite>("Icons/Rewards/Ally"));
         var bar = page.GetInChildren<ProgressView>()!;
         (bar.Progress, bar.Text) = (0.42f, "42/100");
         var numbers = page.GetAllInChildren<PrintImageText>();

@@ -3,11 +3,16 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>A quarter of an hour, or a whole one, of presses and drags anywhere, half of them on buttons. At the end the dinosaur must still run.</summary>
+/// <summary>
+/// A quarter of an hour, or a whole one, of presses and drags anywhere, half of them on buttons. At the end the dinosaur must still run.
+/// </summary>
 internal static class CarelessShow
 {
-    private const int Seed = 7, Level = 6;
-    private const double LongestWay = 1.5, LongestRecovery = 90, Run = 0.7;
+    private const int Seed = 7;
+    private const int Level = 6;
+    private const double LongestWay = 1.5;
+    private const double LongestRecovery = 90;
+    private const double Run = 0.7;
 
     private static readonly Vector2[] s_ways = [new(0, 100), new(100, 0), new(0, -100), new(-100, 0)];
 
@@ -26,10 +31,19 @@ internal static class CarelessShow
             yield return Drag(studio, PlaceFor(random), way, way == Vector2.Zero ? 0 : random.NextDouble() * LongestWay);
             if (Time.Real < start + picture * 60)
                 continue;
-            Console.WriteLine($"minute {picture}: {Environment.WorkingSet / 1e6:0} MB, {GameManager.CurrentStateKey}, at {StageHelper.GetPlayer()?.Object.Position:0}, pages: {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))}");
+            Console.WriteLine(
+                $"minute {picture}: {Environment.WorkingSet / 1e6:0} MB, {GameManager.CurrentStateKey}, at {StageHelper.GetPlayer()?.Object.Position:0}, pages: {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))}"
+            );
             yield return studio.Shoot($"careless-{picture++:00}", 1);
         }
-        yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !PopupManager.HasShowing && !GlobalScheduler.HasSchedule, LongestRecovery);
+        yield return ChapterShow.Watch(
+            static () =>
+                GameManager.CurrentStateKey == GameManagerStateType.InGame
+                && !MainScreen.IsHidden
+                && !PopupManager.HasShowing
+                && !GlobalScheduler.HasSchedule,
+            LongestRecovery
+        );
         yield return studio.Shoot("careless-end", 1);
         var place = StageHelper.GetPlayer()?.Object.Position ?? default;
         var farthest = 0f;
@@ -43,8 +57,10 @@ internal static class CarelessShow
     }
 
     /// <summary>Whoever only pressed anywhere would stay on one page for half the time.</summary>
-    private static Vector2 PlaceFor(Random random) => random.Next(2) == 0 && SceneObject.FindAll<Button>() is { Count: > 0 } buttons
-        ? buttons[random.Next(buttons.Count)].Object.Rect!.Centre : new Vector2(random.NextSingle(), random.NextSingle()) * Interface.Size;
+    private static Vector2 PlaceFor(Random random) =>
+        random.Next(2) == 0 && SceneObject.FindAll<Button>() is { Count: > 0 } buttons
+            ? buttons[random.Next(buttons.Count)].Object.Rect!.Centre
+            : new Vector2(random.NextSingle(), random.NextSingle()) * Interface.Size;
 
     private static IEnumerator Drag(Studio studio, Vector2 from, Vector2 way, double seconds)
     {

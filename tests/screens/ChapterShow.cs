@@ -14,7 +14,9 @@ internal static class ChapterShow
     public static IEnumerator Play(Studio studio)
     {
         GameStart.BeginAt("stage");
-        yield return CoroutineUtil.WaitUntil(() => GameManager.CurrentStateKey == GameManagerStateType.Opening || GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return CoroutineUtil.WaitUntil(() =>
+            GameManager.CurrentStateKey == GameManagerStateType.Opening || GameManager.CurrentStateKey == GameManagerStateType.InGame
+        );
         yield return CoroutineUtil.WaitForSeconds(2.5);
         yield return studio.Shoot("chapter-opening", 1);
         yield return CoroutineUtil.WaitForSecondsOrUntil(40, () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
@@ -33,7 +35,7 @@ internal static class ChapterShow
         var player = StageHelper.GetPlayer()!;
         var stick = player.CreateJoypadInputContext();
         stick.BeginControl();
-        for (var end = Time.Now + seconds; Time.Now < end;)
+        for (var end = Time.Now + seconds; Time.Now < end; )
         {
             Hunt(player, stick);
             yield return null;
@@ -56,7 +58,11 @@ internal static class ChapterShow
     internal static IEnumerator Download()
     {
         var isLoaded = false;
-        AssetBundleManager.Instance.TryDownloadAssetBundles(DownloadOffer.ALL_BUNDLE_NAMES, null, (isSuccess, _, _) => isLoaded = isSuccess);
+        AssetBundleManager.Instance.TryDownloadAssetBundles(
+            DownloadOffer.ALL_BUNDLE_NAMES,
+            null,
+            (isSuccess, _, _) => isLoaded = isSuccess
+        );
         yield return CoroutineUtil.WaitForSecondsOrUntil(60, () => isLoaded);
     }
 
@@ -67,7 +73,8 @@ internal static class ChapterShow
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
         if (level >= Experienced)
             foreach (var button in Enum.GetValues<EIngameButtonType>())
-                IngameButtonManager.DEV_UnlockForced(button); // to announce them all takes a minute, and some would come in the middle of the show
+                // to announce them all takes a minute, and some would come in the middle of the show
+                IngameButtonManager.DEV_UnlockForced(button);
         if (level > 1)
         {
             UserManager.DEV_SetLevel(level);
@@ -92,7 +99,7 @@ internal static class ChapterShow
     /// <summary>Presses whatever asks to be pressed on the way.</summary>
     internal static IEnumerator Watch(Func<bool> isOver, double longest = 60)
     {
-        for (var end = Time.Now + longest; Time.Now < end && !isOver();)
+        for (var end = Time.Now + longest; Time.Now < end && !isOver(); )
         {
             Taps.GoOn();
             yield return CoroutineUtil.WaitForSeconds(0.3);
@@ -118,7 +125,9 @@ internal static class ChapterShow
     internal static void Hunt(PlayableCharacter player, IJoypadInputContext stick)
     {
         var place = player.Object.Position;
-        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1)
+        var prey = SceneObject
+            .FindAll<EnemyCharacter>()
+            .Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1)
             .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place));
         if (!prey.Exists() || Vector3.Distance(prey.Object.Position, place) < 3)
         {

@@ -33,7 +33,11 @@ internal static class CodexShow
             scroll.NormalisedPosition = new(0, known ? 1 : 0.5f);
             yield return null;
             yield return null;
-            SceneObject.FindAll<CodexEntryView>().Find(card => known ? card.ItemId == 100 : card.ItemId > 104)!.GetInChildren<Button>()!.Press();
+            SceneObject
+                .FindAll<CodexEntryView>()
+                .Find(card => known ? card.ItemId == 100 : card.ItemId > 104)!
+                .GetInChildren<Button>()!
+                .Press();
             yield return studio.Shoot(name, 60);
             if (known)
             {

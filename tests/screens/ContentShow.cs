@@ -8,7 +8,8 @@ namespace Tallgrove.Screens;
 /// <summary>One quest, building or animal in its chapter, by its number: for whoever has just added it.</summary>
 internal static class ContentShow
 {
-    private const int Level = 24, LevelsToSettle = 2;
+    private const int Level = 24;
+    private const int LevelsToSettle = 2;
 
     public static IEnumerator PlayQuest(Studio studio, int id)
     {
@@ -21,9 +22,13 @@ internal static class ContentShow
         yield return ChapterShow.Settle();
         var card = SceneObject.FindAll<QuestCard>().Find(card => card.IsValid && card.UniqueID == id);
         if (!card.Exists())
-            throw new InvalidOperationException($"Quest {id} has no card: is its friend the one who asks for it, or is it fulfilled already?");
+            throw new InvalidOperationException(
+                $"Quest {id} has no card: is its friend the one who asks for it, or is it fulfilled already?"
+            );
         yield return studio.Shoot($"quest-{id}-card", 1);
-        card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal))?.Press();
+        card.Object.GetAllInChildren<Button>()
+            .Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal))
+            ?.Press();
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot($"quest-{id}-page", 1);
         SceneObject.FindAll<Button>().Find(static button => button.Object is { Name: "BTN_Guide", ActiveInHierarchy: true })?.Press();

@@ -11,9 +11,10 @@ internal static class DownloadShow
     {
         public bool IsUnplugged { get; set; }
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => IsUnplugged
-            ? Task.FromException<HttpResponseMessage>(new HttpRequestException("unplugged"))
-            : Task.FromResult(new HttpResponseMessage { Content = new StreamContent(new Trickle(bundle)) });
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
+            IsUnplugged
+                ? Task.FromException<HttpResponseMessage>(new HttpRequestException("unplugged"))
+                : Task.FromResult(new HttpResponseMessage { Content = new StreamContent(new Trickle(bundle)) });
     }
 
     private sealed class Trickle(byte[] bytes) : MemoryStream(bytes)
@@ -32,14 +33,21 @@ internal static class DownloadShow
         var bundle = new byte[1_300_000];
         var hash = Convert.ToHexStringLower(SHA256.HashData(bundle));
         var folder = Directory.CreateTempSubdirectory("tallgrove-bundles-").FullName;
-        File.WriteAllLines(Path.Combine(folder, "bundle_info.json"), DownloadOffer.ALL_BUNDLE_NAMES.Select(name =>
-            $$"""{"bundleName":"{{name}}","bundleHash":"{{hash}}","androidSize":"{{bundle.Length}}"}"""));
+        File.WriteAllLines(
+            Path.Combine(folder, "bundle_info.json"),
+            DownloadOffer.ALL_BUNDLE_NAMES.Select(name =>
+                $$"""{"bundleName":"{{name}}","bundleHash":"{{hash}}","androidSize":"{{bundle.Length}}"}"""
+            )
+        );
         Assets.OpenBundle(folder);
         var host = new Host(bundle);
         Web.AddHost("bundles.localhost", host);
         Web.Reachability = static () => true;
 
-        foreach (var (type, name) in ((EDownloadContentType, string)[])[(EDownloadContentType.AwakeningEvent, "awakening"), (EDownloadContentType.Default, "chapter")])
+        foreach (
+            var (type, name) in ((EDownloadContentType, string)[])
+                [(EDownloadContentType.AwakeningEvent, "awakening"), (EDownloadContentType.Default, "chapter")]
+        )
         {
             foreach (var language in (SystemLanguage[])[SystemLanguage.Korean, SystemLanguage.English])
             {
@@ -68,7 +76,15 @@ internal static class DownloadShow
     private static void Offer(EDownloadContentType type)
     {
         if (type == EDownloadContentType.Default)
-            ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, type, useScheduler: false, moveToChapter2OnFinish: true);
+            ChapterDownloadManager.ShowPopUpView(
+                null,
+                null,
+                null,
+                EDownloadPopupMode.Optional,
+                type,
+                useScheduler: false,
+                moveToChapter2OnFinish: true
+            );
         else
             ChapterDownloadManager.ShowExtraPopUpView(null, null, null, EDownloadPopupMode.Optional, type, useScheduler: false);
     }

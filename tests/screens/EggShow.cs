@@ -10,7 +10,12 @@ internal static class EggShow
     public static IEnumerator Play(Studio studio)
     {
         yield return Studio.Load();
-        yield return Film(studio, "egg", Result(7, 302, 1), [.1, .3, .42, .55, .7, 1, 1.1, 1.3, 1.8, 2.6, 3.2, 3.7, 3.8, 3.9, 4.05, 4.2, 4.35, 4.45, 4.6, 4.9, 5.4, 6.1, 6.6, 7.4]);
+        yield return Film(
+            studio,
+            "egg",
+            Result(7, 302, 1),
+            [.1, .3, .42, .55, .7, 1, 1.1, 1.3, 1.8, 2.6, 3.2, 3.7, 3.8, 3.9, 4.05, 4.2, 4.35, 4.45, 4.6, 4.9, 5.4, 6.1, 6.6, 7.4]
+        );
         yield return Film(studio, "eggs", Result(9, 0, 10), [1, 1.6, 2, 2.6, 3.4, 3.7, 4, 4.2]);
         yield return Film(studio, "new", 103, [3.4, 9]);
         yield return Film(studio, "legend", 504, [.5, 1.4, 2.2, 2.4, 2.8, 3.5, 4, 4.6, 6]);
@@ -42,7 +47,10 @@ internal static class EggShow
         {
             yield return CoroutineUtil.WaitForSeconds(1);
             var touched = Time.Real;
-            GachaEggManager.TryGacha(new GachaParams(2, [2], 0, false, EGachaDirectFlow.Full, null, false, EEarnLocationType.egg, "", EGachaTrigger.Field), out _);
+            GachaEggManager.TryGacha(
+                new GachaParams(2, [2], 0, false, EGachaDirectFlow.Full, null, false, EEarnLocationType.egg, "", EGachaTrigger.Field),
+                out _
+            );
             yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<LeafTransition>() is { IsShowing: true });
             Console.WriteLine($"leaves after {Time.Real - touched:0.000} s");
             if (i == 1)
@@ -62,12 +70,32 @@ internal static class EggShow
     /// <summary>An egg with this friend in it, or ten with others besides.</summary>
     private static GachaEggGroupResultInfo Result(int eggID, int allyID, int count, bool hasExtra = false)
     {
-        var request = new GachaParams(eggID, [.. Enumerable.Repeat(eggID, count)], 0, false, EGachaDirectFlow.Full, null, false, EEarnLocationType.egg, "", EGachaTrigger.Field);
+        var request = new GachaParams(
+            eggID,
+            [.. Enumerable.Repeat(eggID, count)],
+            0,
+            false,
+            EGachaDirectFlow.Full,
+            null,
+            false,
+            EEarnLocationType.egg,
+            "",
+            EGachaTrigger.Field
+        );
         GachaEggManager.TryGenerateGachaResultInfo(request, out var result);
-        RewardInfo[] rewards = [new(ERewardType.Ally, allyID, 3), new(ERewardType.Currency, (int)ECurrencyType.Meat, 1250), new(ERewardType.Currency, (int)ECurrencyType.Amber, 24)];
-        return new GachaEggGroupResultInfo(result!.MainDef, count > 1 ? result.ResultInfos : [new GachaEggResultInfo(result.MainDef, rewards)],
+        RewardInfo[] rewards =
+        [
+            new(ERewardType.Ally, allyID, 3),
+            new(ERewardType.Currency, (int)ECurrencyType.Meat, 1250),
+            new(ERewardType.Currency, (int)ECurrencyType.Amber, 24),
+        ];
+        return new GachaEggGroupResultInfo(
+            result!.MainDef,
+            count > 1 ? result.ResultInfos : [new GachaEggResultInfo(result.MainDef, rewards)],
             StaticsGachaBonusReward.GetGroup(0, result.MainDef.InfoGroupID),
-            hasExtra ? StaticsExtraGachaBonusReward.GetGroup(0, result.MainDef.InfoGroupID) : null, request);
+            hasExtra ? StaticsExtraGachaBonusReward.GetGroup(0, result.MainDef.InfoGroupID) : null,
+            request
+        );
     }
 
     private static IEnumerator Film(Studio studio, string name, GachaEggGroupResultInfo result, double[] moments)
@@ -119,7 +147,10 @@ internal static class EggShow
         SceneObject.Find<CurrencyPopupView>()?.BTN_NoThanks.Press();
         if (isUnlocking)
         {
-            SceneObject.FindAll<GachaEggResultBonusCardView>().First(static card => card.Name.Contains("xtra", StringComparison.Ordinal)).OnClick();
+            SceneObject
+                .FindAll<GachaEggResultBonusCardView>()
+                .First(static card => card.Name.Contains("xtra", StringComparison.Ordinal))
+                .OnClick();
             yield return studio.Shoot($"{name}-offer", 60);
         }
         PopupManager.HideAllPopup();

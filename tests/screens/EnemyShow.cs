@@ -7,7 +7,13 @@ namespace Tallgrove.Screens;
 internal static class EnemyShow
 {
     private static readonly EEnemyType[] s_kinds =
-        [EEnemyType.Lizard, EEnemyType.Protoceratops, EEnemyType.Human_Tourist_Male_1, EEnemyType.Human_Doctor, EEnemyType.Special_Triceratops];
+    [
+        EEnemyType.Lizard,
+        EEnemyType.Protoceratops,
+        EEnemyType.Human_Tourist_Male_1,
+        EEnemyType.Human_Doctor,
+        EEnemyType.Special_Triceratops,
+    ];
 
     public static IEnumerator Play(Studio studio)
     {
@@ -16,7 +22,9 @@ internal static class EnemyShow
         var field = new SceneObject("Field");
         new SceneObject("Land", field, Layers.Find("Ground")).Add(new Land { Zones = "World/Zone_1" });
         var centre = new Vector3(1, 0, -1);
-        var enemies = s_kinds.Select((type, i) => EnemyGroup.Make(type, 1, field, centre + new Vector3(i * 2.3f - 4.6f, 0, 4.6f - i * 2.3f))!).ToList();
+        var enemies = s_kinds
+            .Select((type, i) => EnemyGroup.Make(type, 1, field, centre + new Vector3(i * 2.3f - 4.6f, 0, 4.6f - i * 2.3f))!)
+            .ToList();
         var manager = new EnemyManager();
         manager.Init(null);
         enemies.ForEach(static enemy => enemy.DisableCull());
@@ -52,9 +60,13 @@ internal static class EnemyShow
         public bool IsInRange => false;
         public int MaxHP => 1;
         public float Defense => 0;
+
         public bool TakeDamage(AttackData data, ICharacter? target) => false;
+
         public bool TryApplyStatusEffect(StatusEffectParams? param) => false;
+
         public void RestoreHP(int value) { }
+
         public float GetModelScaleFactor() => 1;
     }
 }

@@ -3,10 +3,16 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>What a picky player sees in his first evening: a favour done before it was asked, a way to a far goal, an egg with an old friend.</summary>
+/// <summary>
+/// What a picky player sees in his first evening: a favour done before it was asked, a way to a far goal, an egg with an old friend.
+/// </summary>
 internal static class EveningShow
 {
-    private const int Granny = 1, Level = 6, BeforeHorn = 15, Threepoke = 301, GruffQuest = 3;
+    private const int Granny = 1;
+    private const int Level = 6;
+    private const int BeforeHorn = 15;
+    private const int Threepoke = 301;
+    private const int GruffQuest = 3;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -49,10 +55,32 @@ internal static class EveningShow
     private static IEnumerator ShowOldFriend(Studio studio)
     {
         foreach (var friend in StaticsAlly.GetAll())
-            AllyManagementManager.TryAddAllyExp(friend.ID, 1, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
+            AllyManagementManager.TryAddAllyExp(
+                friend.ID,
+                1,
+                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
+                null,
+                -1,
+                autoCollect: true,
+                null
+            );
         yield return ChapterShow.Settle();
         var egg = StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze).ID;
-        GachaEggManager.TryGacha(new GachaParams(egg, [egg], 0, false, EGachaDirectFlow.Full, null, false, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg, "", EGachaTrigger.Field), out _);
+        GachaEggManager.TryGacha(
+            new GachaParams(
+                egg,
+                [egg],
+                0,
+                false,
+                EGachaDirectFlow.Full,
+                null,
+                false,
+                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg,
+                "",
+                EGachaTrigger.Field
+            ),
+            out _
+        );
         yield return Strip(studio, "evening-egg", 4, 0.4);
     }
 

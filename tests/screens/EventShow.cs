@@ -96,25 +96,34 @@ internal static class EventShow
 
     // ---- the tabs that events share
 
-    private sealed record Mission(int GroupID, EEventMissionType MissionType, EGlobalEventType CompletionCondType, int CurProgressionCount, int CurTargetCount) : ILiveOpsMissionCellViewData
+    private sealed record Mission(
+        int GroupID,
+        EEventMissionType MissionType,
+        EGlobalEventType CompletionCondType,
+        int CurProgressionCount,
+        int CurTargetCount
+    ) : ILiveOpsMissionCellViewData
     {
         public bool IsFinished => false;
         public bool HasRewarded { get; init; }
-        public IReadOnlyList<RewardInfo> RewardInfos => [new(ERewardType.Currency, (int)ECurrencyType.Gem, 20), new(ERewardType.Currency, (int)ECurrencyType.EasterCandy, 50)];
+        public IReadOnlyList<RewardInfo> RewardInfos =>
+            [new(ERewardType.Currency, (int)ECurrencyType.Gem, 20), new(ERewardType.Currency, (int)ECurrencyType.EasterCandy, 50)];
         public int CompletionCondParam => 0;
         public int CurAdsWatchCount => CurProgressionCount;
         public int Order => GroupID;
         public bool IsAccumulated => false;
     }
 
-    private sealed record Goods(int ID, EEventShopCategory Category, ECurrencyType CurrencyType, IShopProduct? ShopProduct) : ILiveOpsShopViewData
+    private sealed record Goods(int ID, EEventShopCategory Category, ECurrencyType CurrencyType, IShopProduct? ShopProduct)
+        : ILiveOpsShopViewData
     {
-        public EEventShopPurchaseResetType ResetType => Category switch
-        {
-            EEventShopCategory.Daily => EEventShopPurchaseResetType.Daily,
-            EEventShopCategory.Weekly => EEventShopPurchaseResetType.Weekly,
-            _ => EEventShopPurchaseResetType.Non_Reset,
-        };
+        public EEventShopPurchaseResetType ResetType =>
+            Category switch
+            {
+                EEventShopCategory.Daily => EEventShopPurchaseResetType.Daily,
+                EEventShopCategory.Weekly => EEventShopPurchaseResetType.Weekly,
+                _ => EEventShopPurchaseResetType.Non_Reset,
+            };
         public string Price => ShopProduct?.LocalPrice ?? "";
         public string reward_thumbnail_first => "Icons/Currency/EasterCandy";
         public string reward_thumbnail_second => "Icons/Currency/Gem";
@@ -133,13 +142,22 @@ internal static class EventShow
         Phone.Purchases = new TicketShow.Store();
         Mission[] missions =
         [
-            new(1, EEventMissionType.Daily, EGlobalEventType.Unknown, 0, 1), new(2, EEventMissionType.Daily, EGlobalEventType.RewardVideo, 1, 3),
-            new(3, EEventMissionType.Daily, EGlobalEventType.Kill, 12, 30), new(4, EEventMissionType.Weekly, EGlobalEventType.Kill, 300, 300) { HasRewarded = true },
-            new(5, EEventMissionType.Weekly, EGlobalEventType.Unknown, 1, 1) { HasRewarded = true }, new(6, EEventMissionType.Event, EGlobalEventType.LevelUp, 3, 10),
+            new(1, EEventMissionType.Daily, EGlobalEventType.Unknown, 0, 1),
+            new(2, EEventMissionType.Daily, EGlobalEventType.RewardVideo, 1, 3),
+            new(3, EEventMissionType.Daily, EGlobalEventType.Kill, 12, 30),
+            new(4, EEventMissionType.Weekly, EGlobalEventType.Kill, 300, 300) { HasRewarded = true },
+            new(5, EEventMissionType.Weekly, EGlobalEventType.Unknown, 1, 1) { HasRewarded = true },
+            new(6, EEventMissionType.Event, EGlobalEventType.LevelUp, 3, 10),
             new(7, EEventMissionType.Event, EGlobalEventType.Kill, 1000, 1000),
         ];
         var tab = Add<MissionTabView>(studio);
-        tab.Init(missions.ToDictionary(static mission => mission.GroupID, static mission => (ILiveOpsMissionCellViewData)mission), static (_, _, _) => { }, null, static _ => true, static _ => ERewardedPlacement.EasterEventMissionRV);
+        tab.Init(
+            missions.ToDictionary(static mission => mission.GroupID, static mission => (ILiveOpsMissionCellViewData)mission),
+            static (_, _, _) => { },
+            null,
+            static _ => true,
+            static _ => ERewardedPlacement.EasterEventMissionRV
+        );
         tab.RefreshTime(TimeSpan.FromHours(5.5), TimeSpan.FromDays(3.2));
         tab.Show();
         yield return studio.Shoot("event-missions");
@@ -147,15 +165,28 @@ internal static class EventShow
         yield return studio.Shoot("event-missions-found", 40);
         tab.Object.Destroy();
 
-        var pack = StaticsShopProduct.GetAll().Select(static def => ShopManager.GetProduct(def.ID)).First(static product => product is { CountOfItems: > 1 } && product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.USD);
+        var pack = StaticsShopProduct
+            .GetAll()
+            .Select(static def => ShopManager.GetProduct(def.ID))
+            .First(static product =>
+                product is { CountOfItems: > 1 } && product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.USD
+            );
         Goods[] goods =
         [
-            new(1, EEventShopCategory.Daily, ECurrencyType.Free, pack), new(2, EEventShopCategory.Daily, ECurrencyType.Ads, pack), new(3, EEventShopCategory.Daily, ECurrencyType.Gem, pack) { CurPurchaseCount = 3 },
-            new(4, EEventShopCategory.Weekly, ECurrencyType.USD, pack), new(5, EEventShopCategory.Weekly, ECurrencyType.USD, pack) { CurPurchaseCount = 3 },
-            new(6, EEventShopCategory.Exchange, ECurrencyType.EasterCandy, pack), new(7, EEventShopCategory.Exchange, ECurrencyType.Meat, pack),
+            new(1, EEventShopCategory.Daily, ECurrencyType.Free, pack),
+            new(2, EEventShopCategory.Daily, ECurrencyType.Ads, pack),
+            new(3, EEventShopCategory.Daily, ECurrencyType.Gem, pack) { CurPurchaseCount = 3 },
+            new(4, EEventShopCategory.Weekly, ECurrencyType.USD, pack),
+            new(5, EEventShopCategory.Weekly, ECurrencyType.USD, pack) { CurPurchaseCount = 3 },
+            new(6, EEventShopCategory.Exchange, ECurrencyType.EasterCandy, pack),
+            new(7, EEventShopCategory.Exchange, ECurrencyType.Meat, pack),
         ];
         var shop = Add<ShopTabView>(studio);
-        shop.Init(goods.ToDictionary(static thing => thing.ID, static thing => (ILiveOpsShopViewData)thing), static (_, _, _) => { }, ERewardedPlacement.EasterEventShopRV);
+        shop.Init(
+            goods.ToDictionary(static thing => thing.ID, static thing => (ILiveOpsShopViewData)thing),
+            static (_, _, _) => { },
+            ERewardedPlacement.EasterEventShopRV
+        );
         shop.RefreshTime(TimeSpan.FromHours(5.5), TimeSpan.FromDays(3.2));
         shop.Show();
         yield return studio.Shoot("event-shop");
@@ -164,7 +195,8 @@ internal static class EventShow
     }
 
     /// <summary>In a window as an event's page has it.</summary>
-    private static T Add<T>(Studio studio) where T : SceneComponent
+    private static T Add<T>(Studio studio)
+        where T : SceneComponent
     {
         var page = studio.Show("UI/PageFrame");
         var tab = Templates.Copy(Assets.Load<T>($"LiveOps/Common/{typeof(T).Name}")!, page);

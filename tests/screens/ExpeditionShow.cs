@@ -84,5 +84,7 @@ internal static class ExpeditionShow
         yield return CoroutineUtil.WaitForSeconds(3);
     }
 
-    private static void Press<TView>(string button) where TView : SceneComponent => SceneObject.Find<TView>()!.Object.GetAllInChildren<Button>().Find(found => found.Name.Split(' ').Contains(button))!.Press();
+    private static void Press<TView>(string button)
+        where TView : SceneComponent =>
+        SceneObject.Find<TView>()!.Object.GetAllInChildren<Button>().Find(found => found.Name.Split(' ').Contains(button))!.Press();
 }

@@ -129,6 +129,9 @@ internal static class FeelShow
         yield return studio.Film("feel-bite", 96, 1);
     }
 
-    private static EnemyCharacter FindPrey(PlayableCharacter player, EEnemyType type) => SceneObject.FindAll<EnemyCharacter>()
-        .Where(enemy => !enemy.IsDead && enemy.EnemyType == type).MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, player.Object.Position))!;
+    private static EnemyCharacter FindPrey(PlayableCharacter player, EEnemyType type) =>
+        SceneObject
+            .FindAll<EnemyCharacter>()
+            .Where(enemy => !enemy.IsDead && enemy.EnemyType == type)
+            .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, player.Object.Position))!;
 }

@@ -27,7 +27,14 @@ internal static class FieldShow
         Camera.Main.Subject = hero;
         var portrait = new SceneObject("Portrait", field) { LocalPosition = start + new Vector3(-5, 4, -5) };
         portrait.LookAt(start + new Vector3(0, 1.5f, 0));
-        portrait.Add(new Camera { Picture = "portrait", Clear = ClearMode.Colour, Background = Colour.Clear });
+        portrait.Add(
+            new Camera
+            {
+                Picture = "portrait",
+                Clear = ClearMode.Colour,
+                Background = Colour.Clear,
+            }
+        );
 
         var page = studio.Show("Samples/Field");
         page.GetInChildren<Label>()!.Text = "128k";
@@ -38,7 +45,16 @@ internal static class FieldShow
         SceneObject Place(string model, string skin, Vector3 at)
         {
             var creature = new SceneObject(model, field) { LocalPosition = at, LocalTurn = new Vector3(0, 225, 0) };
-            creature.Add(new Model { Path = model, Skin = Colour.Parse(skin), Accent = Colour.Parse("#FFC42E"), Mark = Colour.Parse("#FFF3DC"), IsScenery = false });
+            creature.Add(
+                new Model
+                {
+                    Path = model,
+                    Skin = Colour.Parse(skin),
+                    Accent = Colour.Parse("#FFC42E"),
+                    Mark = Colour.Parse("#FFF3DC"),
+                    IsScenery = false,
+                }
+            );
             return creature;
         }
     }

@@ -13,9 +13,36 @@ internal static class FightShow
 
     private static readonly EEnemyType[][] s_kinds =
     [
-        [EEnemyType.Armadilo, EEnemyType.ComodoDragon, EEnemyType.Stegosaurus, EEnemyType.Triceratops, EEnemyType.Baryonyx, EEnemyType.Brachiosaurus, EEnemyType.Frog, EEnemyType.Galimimus],
-        [EEnemyType.Robot_Stego, EEnemyType.Human_Police_Gun, EEnemyType.Human_Strong_Man, EEnemyType.Kong, EEnemyType.Helicopter, EEnemyType.Griffin, EEnemyType.Special_Mosasaurus, EEnemyType.Special_Tank],
-        [EEnemyType.Fire_Dragon, EEnemyType.Ice_Dragon, EEnemyType.Godzila, EEnemyType.Chimera_Dragon, EEnemyType.Indominus, EEnemyType.T_Rex, EEnemyType.Special_Plesiosaurus, EEnemyType.Leopard],
+        [
+            EEnemyType.Armadilo,
+            EEnemyType.ComodoDragon,
+            EEnemyType.Stegosaurus,
+            EEnemyType.Triceratops,
+            EEnemyType.Baryonyx,
+            EEnemyType.Brachiosaurus,
+            EEnemyType.Frog,
+            EEnemyType.Galimimus,
+        ],
+        [
+            EEnemyType.Robot_Stego,
+            EEnemyType.Human_Police_Gun,
+            EEnemyType.Human_Strong_Man,
+            EEnemyType.Kong,
+            EEnemyType.Helicopter,
+            EEnemyType.Griffin,
+            EEnemyType.Special_Mosasaurus,
+            EEnemyType.Special_Tank,
+        ],
+        [
+            EEnemyType.Fire_Dragon,
+            EEnemyType.Ice_Dragon,
+            EEnemyType.Godzila,
+            EEnemyType.Chimera_Dragon,
+            EEnemyType.Indominus,
+            EEnemyType.T_Rex,
+            EEnemyType.Special_Plesiosaurus,
+            EEnemyType.Leopard,
+        ],
     ];
 
     public static IEnumerator Play(Studio studio)
@@ -33,13 +60,27 @@ internal static class FightShow
 
     private static IEnumerator Fight(Studio studio, string name, EEnemyType[] kinds)
     {
-        var duels = kinds.Select((kind, i) =>
-        {
-            var duel = new Duel(new Vector3((i % FightsInRow - (FightsInRow - 1) / 2f) * BetweenFights, 0, i / FightsInRow * -BetweenFights + 22));
-            new SceneObject("Hero", duel.Player.Object).Add(new Model { Path = "Creatures/Hero", Skin = Colour.Parse("#5CDB3C"), Height = 4, IsScenery = false });
-            duel.Meet(kind, EnemyPresetBundles.Get(kind), Duel.BiteOf(kind));
-            return duel;
-        }).ToList();
+        var duels = kinds
+            .Select(
+                (kind, i) =>
+                {
+                    var duel = new Duel(
+                        new Vector3((i % FightsInRow - (FightsInRow - 1) / 2f) * BetweenFights, 0, i / FightsInRow * -BetweenFights + 22)
+                    );
+                    new SceneObject("Hero", duel.Player.Object).Add(
+                        new Model
+                        {
+                            Path = "Creatures/Hero",
+                            Skin = Colour.Parse("#5CDB3C"),
+                            Height = 4,
+                            IsScenery = false,
+                        }
+                    );
+                    duel.Meet(kind, EnemyPresetBundles.Get(kind), Duel.BiteOf(kind));
+                    return duel;
+                }
+            )
+            .ToList();
         var start = Time.Now;
         foreach (var moment in s_moments)
         {

@@ -4,15 +4,36 @@ using static Corvane.Statics.EGlobalEventType;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The first ten minutes, with a picture every four seconds: for somebody who does what he is shown, and for somebody who runs off all the time.</summary>
+/// <summary>
+/// The first ten minutes, with a picture every four seconds: for somebody who does what he is shown, and for somebody who runs off all the
+/// time.
+/// </summary>
 internal static class FirstMinutesShow
 {
-    private const double Minutes = 10, BetweenPictures = 4, Obeys = 14, RunsOff = 11;
+    private const double Minutes = 10;
+    private const double BetweenPictures = 4;
+    private const double Obeys = 14;
+    private const double RunsOff = 11;
     private const int Seed = 3;
 
-    private static readonly EGlobalEventType[] s_story = [StartOnboarding, CompleteOnboarding, ReceiveQuest, CompleteQuest, Build, LevelUp, EnterZone, Die, Defeat, FieldEgg_PickUp, FieldEgg_PlaceToHatcher, OpenFieldEgg];
+    private static readonly EGlobalEventType[] s_story =
+    [
+        StartOnboarding,
+        CompleteOnboarding,
+        ReceiveQuest,
+        CompleteQuest,
+        Build,
+        LevelUp,
+        EnterZone,
+        Die,
+        Defeat,
+        FieldEgg_PickUp,
+        FieldEgg_PlaceToHatcher,
+        OpenFieldEgg,
+    ];
 
     public static IEnumerator Play(Studio studio) => Play(studio, "obeys", runsOff: false);
+
     public static IEnumerator PlayDawdler(Studio studio) => Play(studio, "dawdles", runsOff: true);
 
     private static IEnumerator Play(Studio studio, string name, bool runsOff)
@@ -23,7 +44,7 @@ internal static class FirstMinutesShow
         var start = Time.Real;
         foreach (var type in s_story)
             EventCollector.RegistListener(type, info => Tell($"{info.GlobalEventType} {info.EventParam}"));
-        for (var turnsAt = Obeys; Time.Real < start + Minutes * 60;)
+        for (var turnsAt = Obeys; Time.Real < start + Minutes * 60; )
         {
             if (runsOff && Time.Real > start + turnsAt)
             {
@@ -49,13 +70,18 @@ internal static class FirstMinutesShow
         }
         studio.IsFilming = false;
 
-        void Tell(string what) => Console.WriteLine($"{Time.Real - start,5:0} {what}");
+        void Tell(string what) => Console.WriteLine($"{Time.Real - start, 5:0} {what}");
     }
 
     /// <summary>Nobody runs who has a page before him.</summary>
     private static bool TryRun(SceneObject? place)
     {
-        if (!place.Exists() || !FieldAttention.IsFree || GameManager.CurrentStateKey != GameManagerStateType.InGame || !StageHelper.GetPlayer().Exists(out var player))
+        if (
+            !place.Exists()
+            || !FieldAttention.IsFree
+            || GameManager.CurrentStateKey != GameManagerStateType.InGame
+            || !StageHelper.GetPlayer().Exists(out var player)
+        )
             return false;
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         player.CreateAutoHuntContext()?.MoveToDestination(place.Position);
@@ -64,8 +90,15 @@ internal static class FirstMinutesShow
 
     private static SceneObject? FindSomething(Random random)
     {
-        SceneObject[] things = [.. SceneObject.FindAll<Nest>().Select(static nest => nest.Object), .. SceneObject.FindAll<NPC>().Select(static friend => friend.Object),
-            .. SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.Rarity > EEnemyRarityType.Normal && enemy.ZoneID <= StageHelper.GetMaxZoneId()).Select(static enemy => enemy.Object)];
+        SceneObject[] things =
+        [
+            .. SceneObject.FindAll<Nest>().Select(static nest => nest.Object),
+            .. SceneObject.FindAll<NPC>().Select(static friend => friend.Object),
+            .. SceneObject
+                .FindAll<EnemyCharacter>()
+                .Where(static enemy => enemy.Rarity > EEnemyRarityType.Normal && enemy.ZoneID <= StageHelper.GetMaxZoneId())
+                .Select(static enemy => enemy.Object),
+        ];
         return things.Length == 0 ? null : things[random.Next(things.Length)];
     }
 }

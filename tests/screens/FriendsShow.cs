@@ -5,7 +5,8 @@ namespace Tallgrove.Screens;
 /// <summary>The friends' cave, one friend who grows, and their statue.</summary>
 internal static class FriendsShow
 {
-    private const int NIBS = 103, FIRST_VISIT = 1006;
+    private const int NIBS = 103;
+    private const int FIRST_VISIT = 1006;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -37,7 +38,7 @@ internal static class FriendsShow
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
         yield return CoroutineUtil.WaitForSecondsOrUntil(3, static () => AllyManagementManager.IsOnboardingPlaying);
-        for (var press = 1; AllyManagementManager.IsOnboardingPlaying;)
+        for (var press = 1; AllyManagementManager.IsOnboardingPlaying; )
         {
             yield return null;
             if (RenewOnboardingManager.Blind is not { IsReady: true } blind)
@@ -88,7 +89,7 @@ internal static class FriendsShow
         stick.BeginControl();
         for (var i = 1; i <= 3; i++)
         {
-            for (var end = Time.Now + 1.5; Time.Now < end;)
+            for (var end = Time.Now + 1.5; Time.Now < end; )
             {
                 ChapterShow.Hunt(StageHelper.GetPlayer()!, stick);
                 yield return null;

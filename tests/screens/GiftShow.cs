@@ -53,13 +53,19 @@ internal static class GiftShow
         yield return Offer<EggCollectorAllOfferPopup>(studio, "pack-collectors", 501);
         PopupManager.HideAllPopup();
         yield return Offer<ChapterPackOfferPopup>(studio, "pack-again", 1204);
-        var buy = SceneObject.Find<ChapterPackOfferPopupView>()!.Object.GetAllInChildren<ShopProductView>(includeInactive: false).First().Object.GetAllInChildren<Button>(includeInactive: false).Last();
+        var buy = SceneObject
+            .Find<ChapterPackOfferPopupView>()!
+            .Object.GetAllInChildren<ShopProductView>(includeInactive: false)
+            .First()
+            .Object.GetAllInChildren<Button>(includeInactive: false)
+            .Last();
         yield return Press(studio, buy);
         yield return Press(studio, SceneObject.Find<ConsentView>()!.BTN_Yes);
         yield return studio.Shoot("pack-bought", 90);
     }
 
-    private static IEnumerator Offer<T>(Studio studio, string name, int product) where T : StripOfferPopup, new()
+    private static IEnumerator Offer<T>(Studio studio, string name, int product)
+        where T : StripOfferPopup, new()
     {
         PopupManager.Take<T, StripOfferPopup.PopupContext>()!.Show(product, null, null);
         yield return CoroutineUtil.WaitForSeconds(1.5);

@@ -14,7 +14,10 @@ internal static class GuidanceShow
         RenewOnboardingManager.CompleteForced(FindFriend); // the animals wait for it
         yield return CoroutineUtil.WaitForSeconds(2);
         var player = StageHelper.GetPlayer()!;
-        var goal = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == 1).MaxBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
+        var goal = SceneObject
+            .FindAll<EnemyCharacter>()
+            .Where(static enemy => enemy.ZoneID == 1)
+            .MaxBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
         StageHelper.PlayTargetNavigatorFromPlayer(goal.Object);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("guidance-arrows", 1);
@@ -33,7 +36,9 @@ internal static class GuidanceShow
         GlobalNavigator.Play(ENavigator.Home, player.Object, home);
         for (var angle = 0; angle < 360; angle += 90)
         {
-            home.Position = player.Object.Position + Vector3.Transform(new Vector3(0, 0, 50), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(angle), 0, 0));
+            home.Position =
+                player.Object.Position
+                + Vector3.Transform(new Vector3(0, 0, 50), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(angle), 0, 0));
             yield return CoroutineUtil.WaitForSeconds(0.6);
             yield return studio.Shoot($"guidance-home-{angle}", 1);
         }

@@ -12,7 +12,7 @@ internal static class GuideShow
         yield return Begin();
         for (var i = 1; i <= 60; i++)
         {
-            for (var end = Time.Now + 3; Time.Now < end;)
+            for (var end = Time.Now + 3; Time.Now < end; )
             {
                 player.Step();
                 yield return null;

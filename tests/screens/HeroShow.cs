@@ -28,11 +28,16 @@ internal static class HeroShow
         var stick = player.CreateJoypadInputContext();
         stick.BeginControl();
         for (var i = 0; i < 8; i++)
-            yield return Strip(studio, "hero-run", i, () =>
-            {
-                stick.UpdateMoveFactor(MathF.PI / 2);
-                Look(eye, player, 15);
-            });
+            yield return Strip(
+                studio,
+                "hero-run",
+                i,
+                () =>
+                {
+                    stick.UpdateMoveFactor(MathF.PI / 2);
+                    Look(eye, player, 15);
+                }
+            );
         stick.EndControl();
         stick.FinishMoveFactor();
 

@@ -4,12 +4,19 @@ using static Corvane.Statics.EGlobalEventType;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The great moments of the first hour as they come, each in a strip of pictures. What lies between them goes by in a hurry.</summary>
+/// <summary>
+/// The great moments of the first hour as they come, each in a strip of pictures. What lies between them goes by in a hurry.
+/// </summary>
 internal static class HourShow
 {
-    private const int Pictures = 12, FirstDays = 100001;
-    private const float Hurry = 3, Step = 0.35f;
-    private const double Minutes = 12, SecondsBetweenGifts = 15, HalfHour = 30 * 60, SecondsBetweenPictures = 4;
+    private const int Pictures = 12;
+    private const int FirstDays = 100001;
+    private const float Hurry = 3;
+    private const float Step = 0.35f;
+    private const double Minutes = 12;
+    private const double SecondsBetweenGifts = 15;
+    private const double HalfHour = 30 * 60;
+    private const double SecondsBetweenPictures = 4;
 
     private static readonly (string Name, Func<bool> HasCome)[] s_moments =
     [
@@ -31,7 +38,7 @@ internal static class HourShow
         Boot.GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         var (open, end, giftAt, pictureAt) = (s_moments.ToList(), Time.Now + Minutes * 60, 0.0, 0.0);
-        for (var count = 0; open.Count > 0 && Time.Now < end;)
+        for (var count = 0; open.Count > 0 && Time.Now < end; )
         {
             player.Step();
             yield return null;
@@ -61,7 +68,7 @@ internal static class HourShow
     {
         var player = new GuidedPlayer();
         Boot.GameStart.Begin();
-        for (var (start, pictureAt) = (Time.Real, 0.0); Time.Real < start + HalfHour;)
+        for (var (start, pictureAt) = (Time.Real, 0.0); Time.Real < start + HalfHour; )
         {
             player.Step();
             yield return null;
@@ -80,7 +87,7 @@ internal static class HourShow
         for (var i = 1; i <= Pictures; i++)
         {
             yield return studio.Shoot($"{name}-{i:00}", 1);
-            for (var next = Time.Now + Step; Time.Now < next;)
+            for (var next = Time.Now + Step; Time.Now < next; )
             {
                 player.Step();
                 yield return null;

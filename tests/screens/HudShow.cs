@@ -35,7 +35,16 @@ internal static class HudShow
 
         var panel = (EnemyInfoPanelPoolObj)UIPool.Get(EUIPoolType.Pool_EnemyInfoPanel)!;
         panel.SetParentAndScale(enemy, 0.14f);
-        panel.GetEnemyInfoView()!.SetInfo(30, 40, 3, 5, [DropItemInfo.Of(EDropItemType.Meat, 3, 1), DropItemInfo.Of(EDropItemType.Amber, 1, 1)], backHpAnim: false);
+        panel
+            .GetEnemyInfoView()!
+            .SetInfo(
+                30,
+                40,
+                3,
+                5,
+                [DropItemInfo.Of(EDropItemType.Meat, 3, 1), DropItemInfo.Of(EDropItemType.Amber, 1, 1)],
+                backHpAnim: false
+            );
         Bite(hud, enemy, 4, isCritical: false);
         hud.TextView.Show_Exp(hero, 12);
         hud.TextView.Show_RequireLevel(start + new Vector3(-4, 2, 3), 9);
@@ -118,7 +127,9 @@ internal static class HudShow
         studio.Hand.Release();
     }
 
-    /// <summary>A boss all around the player: his health stays in sight, what friends say beside it, and the red ground over everybody's feet.</summary>
+    /// <summary>
+    /// A boss all around the player: his health stays in sight, what friends say beside it, and the red ground over everybody's feet.
+    /// </summary>
     public static IEnumerator PlayFight(Studio studio)
     {
         yield return ChapterShow.Enter(level: 6);
@@ -153,7 +164,10 @@ internal static class HudShow
         yield return ChapterShow.Enter(level: 27, chapter: 2);
         ZoneManager.EnableNearZone(Dunes, isHideNotNearZone: false);
         yield return CoroutineUtil.WaitForSeconds(3);
-        var (player, all) = (StageHelper.GetPlayer()!, SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == Dunes).ToList());
+        var (player, all) = (
+            StageHelper.GetPlayer()!,
+            SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == Dunes).ToList()
+        );
         player.TryWarp(all[0].Object.Position + new Vector3(2, 0, 0));
         yield return CoroutineUtil.WaitForSeconds(2);
         var goal = all.MaxBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
@@ -173,7 +187,16 @@ internal static class HudShow
     private static SceneObject Place(SceneObject field, string model, string skin, Vector3 at)
     {
         var creature = new SceneObject(model, field) { LocalPosition = at, LocalTurn = new Vector3(0, 225, 0) };
-        creature.Add(new Model { Path = model, Skin = Colour.Parse(skin), Accent = Colour.Parse("#FFC42E"), Mark = Colour.Parse("#FFF3DC"), IsScenery = false });
+        creature.Add(
+            new Model
+            {
+                Path = model,
+                Skin = Colour.Parse(skin),
+                Accent = Colour.Parse("#FFC42E"),
+                Mark = Colour.Parse("#FFF3DC"),
+                IsScenery = false,
+            }
+        );
         return creature;
     }
 }

@@ -8,7 +8,9 @@ namespace Tallgrove.Screens;
 /// <summary>Some days of chasing: a goat, the house, a herd, the track of presents, and the end.</summary>
 internal static class HuntingShow
 {
-    private const int Level = 7, Zone = 4, GoatHunt = 100;
+    private const int Level = 7;
+    private const int Zone = 4;
+    private const int GoatHunt = 100;
 
     private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
     private static HuntingEventInst Hunt => Event.Inst!;
@@ -35,7 +37,10 @@ internal static class HuntingShow
     {
         Phone.Purchases = new LocalStore(Mood.Working);
         GameStart.Begin();
-        yield return ChapterShow.Watch(static () => Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame, 120);
+        yield return ChapterShow.Watch(
+            static () => Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame,
+            120
+        );
         Taps.SkipGuide();
         UserManager.DEV_SetLevel(Level);
         for (var zone = 2; zone <= Zone; zone++)
@@ -48,20 +53,24 @@ internal static class HuntingShow
         StageHelper.GetPlayer()!.RestoreHPAll();
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, BuildingIds.NEST_01);
         yield return ChapterShow.Watch(static () => SceneObject.FindAll<HuntingEventEnemy>().Count > 2, 30);
-        Log.Info($"[HuntingShow] on: {Event.IsRunning}, field: {SceneObject.Find<HuntingEventChapterResource>().Exists()}, animals: {SceneObject.FindAll<HuntingEventEnemy>().Count}");
+        Log.Info(
+            $"[HuntingShow] on: {Event.IsRunning}, field: {SceneObject.Find<HuntingEventChapterResource>().Exists()}, animals: {SceneObject.FindAll<HuntingEventEnemy>().Count}"
+        );
     }
 
     private static IEnumerator Chase(Studio studio, string name)
     {
         var player = StageHelper.GetPlayer()!;
-        var prey = SceneObject.FindAll<HuntingEventEnemy>().Where(static animal => !animal.IsDead)
+        var prey = SceneObject
+            .FindAll<HuntingEventEnemy>()
+            .Where(static animal => !animal.IsDead)
             .MinBy(animal => Vector3.DistanceSquared(animal.Object.Position, player.Object.Position))!;
         player.TryWarp(prey.Object.Position + new Vector3(-6, 0, -6));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot($"{name}-animal", 1);
         var (stick, begin) = (player.CreateJoypadInputContext(), Time.Now);
         stick.BeginControl();
-        for (var next = begin + 3; !prey.IsDead && Time.Now < begin + 40;)
+        for (var next = begin + 3; !prey.IsDead && Time.Now < begin + 40; )
         {
             var way = prey.Object.Position - player.Object.Position;
             Taps.Push(stick, way);

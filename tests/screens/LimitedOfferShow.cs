@@ -7,7 +7,10 @@ namespace Tallgrove.Screens;
 /// <summary>What is sold for some hours or days on the second shore: each from its button or its page to the presents.</summary>
 internal static class LimitedOfferShow
 {
-    private const int FirstHouse = BuildingIds.NEST_04, BossZone = 18, Level = 46, OneTimeOffer = 401;
+    private const int FirstHouse = BuildingIds.NEST_04;
+    private const int BossZone = 18;
+    private const int Level = 46;
+    private const int OneTimeOffer = 401;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -26,7 +29,9 @@ internal static class LimitedOfferShow
         yield return ChapterShow.Download();
         BuildingManager.DEV_Active(FirstHouse);
         yield return ChapterShow.Settle();
-        StageHelper.GetPlayer()!.TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position);
+        StageHelper
+            .GetPlayer()!
+            .TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("welcome-button", 1);
         yield return Open(studio, row: 5, priority: 1);
@@ -53,7 +58,8 @@ internal static class LimitedOfferShow
 
     private static IEnumerator ChoosePersonalPack(Studio studio)
     {
-        SaveDataManager.GetData<VIPOfferSaveData>()!.SetActiveOfferForPlayDay(UserManager.GetPlayDay() + 2, GameClock.Now); // none begins so soon after other pages
+        // none begins so soon after other pages
+        SaveDataManager.GetData<VIPOfferSaveData>()!.SetActiveOfferForPlayDay(UserManager.GetPlayDay() + 2, GameClock.Now);
         UserManager.AddPlayDay(2);
         yield return ChapterShow.Settle();
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, FirstHouse);
@@ -90,7 +96,8 @@ internal static class LimitedOfferShow
 
     private static IEnumerator Open(Studio studio, int row, int priority)
     {
-        SceneObject.FindAll<OfferButtonView>().First(view => (view.RowIndex, view.PriorityOnStacked) == (row, priority)).Button!.Press(); // it may be another one's turn
+        // it may be another one's turn
+        SceneObject.FindAll<OfferButtonView>().First(view => (view.RowIndex, view.PriorityOnStacked) == (row, priority)).Button!.Press();
         yield return CoroutineUtil.WaitForSeconds(2);
     }
 

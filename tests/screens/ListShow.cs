@@ -13,7 +13,11 @@ internal static class ListShow
     public static IEnumerator Play(Studio studio)
     {
         var list = studio.Show("Samples/LongList").GetInChildren<CustomScrollView>()!;
-        list.Init([.. Enumerable.Range(0, 10_000).Select(static i => i % 10 == 0 ? 1 : 0)], null, new() { [0] = MakeCell("Samples/Entry"), [1] = MakeCell("Samples/Heading") });
+        list.Init(
+            [.. Enumerable.Range(0, 10_000).Select(static i => i % 10 == 0 ? 1 : 0)],
+            null,
+            new() { [0] = MakeCell("Samples/Entry"), [1] = MakeCell("Samples/Heading") }
+        );
         yield return studio.Shoot("lists-top");
         yield return Swipe(studio, new Vector2(360, 400), new Vector2(360, 1000));
         yield return studio.Shoot("lists-swiped", frames: 5);
@@ -74,6 +78,7 @@ internal static class ListShow
     {
         public int ItemId { get; private set; }
         public RectTransform RectTransform => Object.Rect!;
+
         public void Release() { }
 
         public void Show(int index)

@@ -3,10 +3,14 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>A boss fight in whose middle somebody minimises the window, and brings it back. Both does tests/screens/desktop, which reads these lines.</summary>
+/// <summary>
+/// A boss fight in whose middle somebody minimises the window, and brings it back. Both does tests/screens/desktop, which reads these
+/// lines.
+/// </summary>
 internal static class MinimisedShow
 {
-    private const int Level = 20, Health = 100;
+    private const int Level = 20;
+    private const int Health = 100;
     private const double LongestStep = 0.5;
 
     public static IEnumerator Play(Studio studio)

@@ -4,7 +4,9 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
 
-/// <summary>What happens seldom in a chapter: a boss falls, a guest appears, an edge is closed, something new flies to its button.</summary>
+/// <summary>
+/// What happens seldom in a chapter: a boss falls, a guest appears, an edge is closed, something new flies to its button.
+/// </summary>
 internal static class MomentShow
 {
     private const int FindFriend = 1001;
@@ -50,7 +52,10 @@ internal static class MomentShow
             yield return CoroutineUtil.WaitForSecondsRealtime(0.7);
             yield return studio.Shoot($"moment-boss-{i}", 1);
         }
-        yield return CoroutineUtil.WaitForSecondsOrUntil(15, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(
+            15,
+            static () => GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden
+        );
     }
 
     private static IEnumerator ShowPower(Studio studio)
@@ -89,7 +94,7 @@ internal static class MomentShow
         yield return CoroutineUtil.WaitForSeconds(1);
         var stick = player.CreateJoypadInputContext();
         stick.BeginControl();
-        for (var end = Time.Now + 3; Time.Now < end;)
+        for (var end = Time.Now + 3; Time.Now < end; )
         {
             Taps.Push(stick, way);
             yield return null;
@@ -127,7 +132,8 @@ internal static class MomentShow
         WorldMapManager.HideWorldMap();
     }
 
-    internal static EnemyCharacter Find(EEnemyType type) => SceneObject.FindAll<EnemyCharacter>().First(enemy => enemy.EnemyType == type && !enemy.IsDead);
+    internal static EnemyCharacter Find(EEnemyType type) =>
+        SceneObject.FindAll<EnemyCharacter>().First(enemy => enemy.EnemyType == type && !enemy.IsDead);
 
     internal static void Strike(PlayableCharacter player, EnemyCharacter enemy, float damage, bool isCritical)
     {

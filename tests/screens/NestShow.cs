@@ -7,10 +7,14 @@ namespace Tallgrove.Screens;
 internal static class NestShow
 {
     private const float Slowly = 0.2f;
-    private const int FirstHouseOfChapter2 = 4, TakeEgg = 1004;
+    private const int FirstHouseOfChapter2 = 4;
+    private const int TakeEgg = 1004;
 
     private static EggHatcher Hatcher => EggHatcherManager.GetEggHatchers().MinBy(static hatcher => hatcher.ID)!;
-    private static bool IsSellerSeen() => SceneObject.Find<EggCollectorSeller>().Exists(out var seller) && CamContainer.GetTracker()!.Target == seller.Object;
+
+    private static bool IsSellerSeen() =>
+        SceneObject.Find<EggCollectorSeller>().Exists(out var seller) && CamContainer.GetTracker()!.Target == seller.Object;
+
     private static int Opened => EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg);
 
     public static IEnumerator Play(Studio studio)
@@ -29,7 +33,9 @@ internal static class NestShow
         yield return ChapterShow.Enter(level: 21, chapter: 2);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
         var player = StageHelper.GetPlayer()!;
-        player.TryWarp(BuildingManager.GetBuildingTF(FirstHouseOfChapter2)!.GetInChildren<PurchasePlace>(includeInactive: true)!.Object.Position);
+        player.TryWarp(
+            BuildingManager.GetBuildingTF(FirstHouseOfChapter2)!.GetInChildren<PurchasePlace>(includeInactive: true)!.Object.Position
+        );
         yield return ChapterShow.Watch(static () => BuildingManager.IsBuildingActive(FirstHouseOfChapter2), 15);
         yield return ChapterShow.Settle();
         yield return BringHome(studio, player, nestID: 11);
@@ -43,7 +49,9 @@ internal static class NestShow
         SuddenEnemyManager.SetVisibleUI(false);
         RVEggManager.AddGetInfo(Chapter.CurrentChapter)!.Segment.Spawn(0, seconds: 600);
         yield return studio.Shoot("golden-arrow", 30);
-        StageHelper.GetPlayer()!.TryWarp(SceneObject.FindAll<RVEggNest>().First(static nest => nest.HasSpawnedEgg).Object.Position + new Vector3(2.5f, 0, 2));
+        StageHelper
+            .GetPlayer()!
+            .TryWarp(SceneObject.FindAll<RVEggNest>().First(static nest => nest.HasSpawnedEgg).Object.Position + new Vector3(2.5f, 0, 2));
         yield return CoroutineUtil.WaitForSeconds(0.8);
         yield return studio.Shoot("golden-egg", 1);
         yield return CoroutineUtil.WaitForSeconds(1.5);
@@ -160,7 +168,7 @@ internal static class NestShow
     /// <summary>He has brought three eggs, and they have been opened.</summary>
     private static IEnumerator SayGoodbye(Studio studio, PlayableCharacter player)
     {
-        for (var (target, end) = (Opened + 3, Time.Now + 240); Opened < target && Time.Now < end;)
+        for (var (target, end) = (Opened + 3, Time.Now + 240); Opened < target && Time.Now < end; )
         {
             player.TryWarp(Hatcher.CareTransform.Position + new Vector3(4, 0, 4));
             yield return ChapterShow.Watch(static () => Hatcher.HasEgg);

@@ -33,6 +33,7 @@ internal static class NoAdsShow
         yield return studio.Shoot("gem-train-next", 1);
     }
 
-    private static void Press<TView>(string button) where TView : SceneComponent =>
+    private static void Press<TView>(string button)
+        where TView : SceneComponent =>
         SceneObject.FindAll<TView>().Last().Object.GetAllInChildren<Button>().Find(found => found.Name == button)!.Press();
 }

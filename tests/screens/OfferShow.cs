@@ -8,7 +8,10 @@ namespace Tallgrove.Screens;
 /// <summary>A dragonfly gets away, and its juice is for sale: from the fight to what lies in the bag.</summary>
 internal static class OfferShow
 {
-    private const int Station = 100, Zone = 4, Level = 24, Mythic = 601;
+    private const int Station = 100;
+    private const int Zone = 4;
+    private const int Level = 24;
+    private const int Mythic = 601;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -72,17 +75,24 @@ internal static class OfferShow
         yield return studio.Shoot("offer-over", 1);
     }
 
-    private static void PlayOther<T>(int product) where T : OfferPopup, new()
+    private static void PlayOther<T>(int product)
+        where T : OfferPopup, new()
     {
         PopupManager.HideAllPopup();
-        var offer = OfferViewController.Of<T>("Bot/Prefabs/BotOfferButtonView", () => new OfferTerms(ShopManager.GetProduct(product)!, GameClock.Now.AddHours(23.4)), static _ => { });
+        var offer = OfferViewController.Of<T>(
+            "Bot/Prefabs/BotOfferButtonView",
+            () => new OfferTerms(ShopManager.GetProduct(product)!, GameClock.Now.AddHours(23.4)),
+            static _ => { }
+        );
         offer.TryShowPopup(false, EOffersShowMethod.offer);
     }
 
     private static IEnumerator BuyFriend(Studio studio)
     {
         yield return ChapterShow.Download();
-        AllyTrialManager.ReserveTrial(new AllyTrialHandler(Mythic, static () => true, static () => TimeSpan.FromDays(2), static () => 6003, static () => false));
+        AllyTrialManager.ReserveTrial(
+            new AllyTrialHandler(Mythic, static () => true, static () => TimeSpan.FromDays(2), static () => 6003, static () => false)
+        );
         AllyTrialManager.TryActiveTrial();
         AllyTrialManager.ShowAllyProductPopup(Mythic, null, null, suppressControlPanel: true);
         yield return CoroutineUtil.WaitForSeconds(6);

@@ -8,8 +8,13 @@ internal static class PassShow
 {
     private static readonly RewardInfo[] s_rewards =
     [
-        new(ERewardType.Currency, 1, 74), new(ERewardType.Currency, 3, 120), new(ERewardType.Ally, 101, 3), new(ERewardType.Currency, 2, 1500),
-        new(ERewardType.Egg, 1, 1), new(ERewardType.Currency, 4, 12), new(ERewardType.Currency, 5, 1),
+        new(ERewardType.Currency, 1, 74),
+        new(ERewardType.Currency, 3, 120),
+        new(ERewardType.Ally, 101, 3),
+        new(ERewardType.Currency, 2, 1500),
+        new(ERewardType.Egg, 1, 1),
+        new(ERewardType.Currency, 4, 12),
+        new(ERewardType.Currency, 5, 1),
     ];
 
     public static IEnumerator PlayPresents(Studio studio)
@@ -93,7 +98,9 @@ internal static class PassShow
         yield return studio.Press(SceneObject.Find<ConsentView>()!.BTN_Yes.Object.Rect!);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("pass-bought", 1);
-        yield return studio.Press(SceneObject.FindAll<RowController>().First(static row => row.Index == 8).GetInChildren<ItemController>()!.Object.Rect!);
+        yield return studio.Press(
+            SceneObject.FindAll<RowController>().First(static row => row.Index == 8).GetInChildren<ItemController>()!.Object.Rect!
+        );
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("pass-tip", 1);
 

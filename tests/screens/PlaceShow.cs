@@ -6,7 +6,11 @@ namespace Tallgrove.Screens;
 /// <summary>What a place does to the player: a sanctuary blesses him, green air makes him weak.</summary>
 internal static class PlaceShow
 {
-    private const int Sanctuary = 70, SanctuaryZone = 12, RaiseQuest = 9001, AirZone = 15, LastAirZone = 18;
+    private const int Sanctuary = 70;
+    private const int SanctuaryZone = 12;
+    private const int RaiseQuest = 9001;
+    private const int AirZone = 15;
+    private const int LastAirZone = 18;
 
     public static IEnumerator PlaySanctuary(Studio studio)
     {
@@ -86,7 +90,10 @@ internal static class PlaceShow
             yield return studio.Shoot($"swarm-{i}", 1);
         }
         ZoneManager.EnableNearZone(8, isHideNotNearZone: false);
-        player.TryWarp(SceneObject.FindAll<AmbientNpcBehaviour>(includeInactive: true).First(static one => one.Name == "Uncle Crisp").Object.Position + new Vector3(4, 0, 0));
+        player.TryWarp(
+            SceneObject.FindAll<AmbientNpcBehaviour>(includeInactive: true).First(static one => one.Name == "Uncle Crisp").Object.Position
+                + new Vector3(4, 0, 0)
+        );
         yield return CoroutineUtil.WaitForSeconds(3);
         yield return studio.Shoot("bystander", 1);
         player.TryWarp(SceneObject.FindAll<LavaGround>(includeInactive: true).First().Object.Position);

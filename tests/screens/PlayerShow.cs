@@ -9,11 +9,27 @@ internal static class PlayerShow
     /// <summary>Until these tables have rows of their own.</summary>
     private static readonly RewardInfo[] s_rewards =
     [
-        new(ERewardType.Currency, 1, 12345), new(ERewardType.Currency, 2, 640), new(ERewardType.Currency, 3, 50), new(ERewardType.Currency, 100, 8),
-        new(ERewardType.Currency, 102, 3), new(ERewardType.Currency_Dynamic, 1, 0), new(ERewardType.Exp, 0, 1500), new(ERewardType.Egg, 1, 1),
-        new(ERewardType.Egg, 6, 1), new(ERewardType.Egg, 9, 2), new(ERewardType.Key, 1, 5), new(ERewardType.Currency, 24, 1), new(ERewardType.Stone, 1, 1),
-        new(ERewardType.ChapterItem, 104, 1), new(ERewardType.Building, 0, 1), new(ERewardType.Ally, 101, 20), new(ERewardType.Ally, 201, 15), new(ERewardType.Ally, 301, 10),
-        new(ERewardType.Ally, 401, 5), new(ERewardType.Ally, 501, 2), new(ERewardType.Ally, 601, 1),
+        new(ERewardType.Currency, 1, 12345),
+        new(ERewardType.Currency, 2, 640),
+        new(ERewardType.Currency, 3, 50),
+        new(ERewardType.Currency, 100, 8),
+        new(ERewardType.Currency, 102, 3),
+        new(ERewardType.Currency_Dynamic, 1, 0),
+        new(ERewardType.Exp, 0, 1500),
+        new(ERewardType.Egg, 1, 1),
+        new(ERewardType.Egg, 6, 1),
+        new(ERewardType.Egg, 9, 2),
+        new(ERewardType.Key, 1, 5),
+        new(ERewardType.Currency, 24, 1),
+        new(ERewardType.Stone, 1, 1),
+        new(ERewardType.ChapterItem, 104, 1),
+        new(ERewardType.Building, 0, 1),
+        new(ERewardType.Ally, 101, 20),
+        new(ERewardType.Ally, 201, 15),
+        new(ERewardType.Ally, 301, 10),
+        new(ERewardType.Ally, 401, 5),
+        new(ERewardType.Ally, 501, 2),
+        new(ERewardType.Ally, 601, 1),
     ];
 
     public static IEnumerator PlayRewards(Studio studio)
@@ -150,10 +166,12 @@ internal static class PlayerShow
             CurrencyManager.Get(currency, amount = amount * 3 % 77777, default, isSaveImmediately: false);
     }
 
-    private static T Add<T>(SceneObject parent, string layout) where T : SceneComponent => Assets.Load<SceneObject>(layout)!.Copy(parent).Get<T>()!;
+    private static T Add<T>(SceneObject parent, string layout)
+        where T : SceneComponent => Assets.Load<SceneObject>(layout)!.Copy(parent).Get<T>()!;
 
     /// <summary>From the upper left corner.</summary>
-    private static T Place<T>(T view, float x, float y) where T : SceneComponent
+    private static T Place<T>(T view, float x, float y)
+        where T : SceneComponent
     {
         var rect = view.Object.Rect!;
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);

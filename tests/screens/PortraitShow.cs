@@ -12,11 +12,22 @@ internal static class PortraitShow
 
     public static IEnumerator Play(Studio studio)
     {
-        foreach (var (name, path, of) in new[] { ("enemies", "Thumbnails/EnemyUnits/", "Enemies"), ("friends", "Ally/Thumbnail/", "Ally/Model"), ("buildings", "Portraits/Buildings/", "Buildings") })
+        foreach (
+            var (name, path, of) in new[]
+            {
+                ("enemies", "Thumbnails/EnemyUnits/", "Enemies"),
+                ("friends", "Ally/Thumbnail/", "Ally/Model"),
+                ("buildings", "Portraits/Buildings/", "Buildings"),
+            }
+        )
         {
-            var all = Directory.GetFiles(Path.Combine(Assets.Folder, of), "*.object.xml").Order(StringComparer.Ordinal).Select(file => Path.GetFileName(file)[..^11])
+            var all = Directory
+                .GetFiles(Path.Combine(Assets.Folder, of), "*.object.xml")
+                .Order(StringComparer.Ordinal)
+                .Select(file => Path.GetFileName(file)[..^11])
                 .Where(static name => !s_frames.Contains(name))
-                .Select(name => Assets.Load<Sprite>(path + name)).ToArray();
+                .Select(name => Assets.Load<Sprite>(path + name))
+                .ToArray();
             for (var from = 0; from < all.Length; from += OnPage)
             {
                 var page = studio.Show("Samples/Portraits");

@@ -1,9 +1,10 @@
-using Tallgrove.Screens;
 using System.Collections;
 using System.Diagnostics;
 using System.Numerics;
+using Tallgrove.Screens;
 
-// Tallgrove.Screens [--size WIDTHxHEIGHT] [--saved FOLDER] [--language CODE] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
+// Tallgrove.Screens [--size WIDTHxHEIGHT] [--saved FOLDER] [--language CODE] FOLDER [show ...]: plays shows in the real window and saves
+// their pictures. Errors in the log end it with 1.
 var command = args;
 string? Option(string name)
 {
@@ -23,10 +24,14 @@ foreach (var name in wanted)
         all[name] = studio => play(studio, id);
 if (wanted.FirstOrDefault(name => !all.ContainsKey(name)) is { } unknown)
 {
-    Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", all.Keys.Concat(Shows.ByNumber.Keys.Select(static kind => kind + "=NUMBER")))}.");
+    Console.Error.WriteLine(
+        $"There is no show \"{unknown}\", but {string.Join(", ", all.Keys.Concat(Shows.ByNumber.Keys.Select(static kind => kind + "=NUMBER")))}."
+    );
     return 2;
 }
-if (wanted.Length > 1 && !wanted.All(Shows.Usual.ContainsKey)) // the real program begins once in a process: what one show leaves behind is no beginning for the next
+
+// the real program begins once in a process: what one show leaves behind is no beginning for the next
+if (wanted.Length > 1 && !wanted.All(Shows.Usual.ContainsKey))
     return wanted.Max(name =>
     {
         using var show = Process.Start(Environment.ProcessPath!, [.. command.SkipLast(wanted.Length), name]);
@@ -56,7 +61,10 @@ IEnumerator PlayAll()
             Files.DataFolder = saved.CreateSubdirectory(name).FullName; // each plays as a new player, or as the one who saved that game
             if (game is not null)
                 foreach (var file in Directory.GetFiles(Path.Combine(game, "saves")))
-                    File.Copy(file, Path.Combine(Directory.CreateDirectory(Path.Combine(Files.DataFolder, "saves")).FullName, Path.GetFileName(file)));
+                    File.Copy(
+                        file,
+                        Path.Combine(Directory.CreateDirectory(Path.Combine(Files.DataFolder, "saves")).FullName, Path.GetFileName(file))
+                    );
             FontManager.Init();
             if (language is not null)
                 FontManager.ChangeLanguage(FindLanguage(language));
@@ -75,5 +83,7 @@ IEnumerator PlayAll()
 static SystemLanguage FindLanguage(string code)
 {
     var all = FontManager.SupportedLanguages.ToDictionary(FontManager.CodeOf);
-    return all.TryGetValue(code, out var language) ? language : throw new ArgumentException($"There is no language \"{code}\", but {string.Join(", ", all.Keys)}.");
+    return all.TryGetValue(code, out var language)
+        ? language
+        : throw new ArgumentException($"There is no language \"{code}\", but {string.Join(", ", all.Keys)}.");
 }

@@ -6,7 +6,10 @@ namespace Tallgrove.Screens;
 /// <summary>Favours of friends, the cards of the main screen, and what each day brings.</summary>
 internal static class QuestShow
 {
-    private const int Granny = 1, Level = 6, BeforeHorn = 15, Threepoke = 301;
+    private const int Granny = 1;
+    private const int Level = 6;
+    private const int BeforeHorn = 15;
+    private const int Threepoke = 301;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -24,14 +27,24 @@ internal static class QuestShow
         QuestManager.ExcutePostProcessing();
         yield return ChapterShow.Settle();
         yield return studio.Shoot("quests-many", 1);
-        yield return Press(SceneObject.Find<QuestCardCanvas>()!.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name == "BTN_Fold"));
+        yield return Press(
+            SceneObject.Find<QuestCardCanvas>()!.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name == "BTN_Fold")
+        );
         yield return studio.Shoot("quests-unfolded", 1);
 
-        var card = SceneObject.FindAll<QuestCard>().Where(static card => card is { IsValid: true, IsClaimable: false }).MinBy(static card => card.Priority)!;
-        yield return Press(card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal)));
+        var card = SceneObject
+            .FindAll<QuestCard>()
+            .Where(static card => card is { IsValid: true, IsClaimable: false })
+            .MinBy(static card => card.Priority)!;
+        yield return Press(
+            card.Object.GetAllInChildren<Button>()
+                .Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal))
+        );
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("quests-page", 1);
-        yield return Press(SceneObject.FindAll<Button>().Find(static button => button.Object is { Name: "BTN_Guide", ActiveInHierarchy: true }));
+        yield return Press(
+            SceneObject.FindAll<Button>().Find(static button => button.Object is { Name: "BTN_Guide", ActiveInHierarchy: true })
+        );
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("quests-way", 1);
         yield return ChapterShow.Settle();
@@ -56,8 +69,14 @@ internal static class QuestShow
         Application.StartRoutine(Co_ChooseNarrow());
         yield return ChapterShow.Enter(Level);
         yield return studio.Shoot("narrow-many", 1);
-        var card = SceneObject.FindAll<QuestCard>().Where(static card => card is { IsValid: true, IsClaimable: false }).MinBy(static card => card.Priority)!;
-        yield return Press(card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal)));
+        var card = SceneObject
+            .FindAll<QuestCard>()
+            .Where(static card => card is { IsValid: true, IsClaimable: false })
+            .MinBy(static card => card.Priority)!;
+        yield return Press(
+            card.Object.GetAllInChildren<Button>()
+                .Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal))
+        );
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("narrow-page", 1);
         PopupManager.HideAllPopup();
@@ -125,7 +144,12 @@ internal static class QuestShow
         yield return studio.Shoot("missions-done", 1);
         for (var i = 1; i <= 3; i++)
         {
-            yield return Press(SceneObject.FindAll<MissionCenterMission>().Find(static row => row.CurrentState == EMissionState.Completable)!.Object.GetInChildren<Button>());
+            yield return Press(
+                SceneObject
+                    .FindAll<MissionCenterMission>()
+                    .Find(static row => row.CurrentState == EMissionState.Completable)!
+                    .Object.GetInChildren<Button>()
+            );
             yield return CoroutineUtil.WaitForSeconds(0.2 * i);
             yield return studio.Shoot($"missions-points-{i}", 1);
         }

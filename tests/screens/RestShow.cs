@@ -6,7 +6,8 @@ namespace Tallgrove.Screens;
 /// <summary>The player lets go of the stick for ten minutes. A new level comes in between.</summary>
 internal static class RestShow
 {
-    private const int Minutes = 10, LevelAfter = 4;
+    private const int Minutes = 10;
+    private const int LevelAfter = 4;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -27,8 +28,10 @@ internal static class RestShow
                 UserManager.Exp += UserManager.LevelData.MaxExp;
             yield return ChapterShow.Watch(static () => false, longest: 30); // somebody looks in now and then, and presses what asks for it
             yield return studio.Shoot($"rest-{half:00}", 1);
-            Console.WriteLine($"{half / 2.0:0.0} min: at {player.Object.Position:0}, health {player.RemainHPRatio:0.0}, cheeks {UserManager.CheekFullness:0.0}, meat {ECurrencyType.Meat.GetCurrency()}, "
-                + $"bites {EventCollector.GetEventCount(EGlobalEventType.Kill)}, falls {EventCollector.GetEventCount(EGlobalEventType.Die)}, level {UserManager.Level}, by itself {AutoHuntController.GetTotalIdlePlaytime()} s");
+            Console.WriteLine(
+                $"{half / 2.0:0.0} min: at {player.Object.Position:0}, health {player.RemainHPRatio:0.0}, cheeks {UserManager.CheekFullness:0.0}, meat {ECurrencyType.Meat.GetCurrency()}, "
+                    + $"bites {EventCollector.GetEventCount(EGlobalEventType.Kill)}, falls {EventCollector.GetEventCount(EGlobalEventType.Die)}, level {UserManager.Level}, by itself {AutoHuntController.GetTotalIdlePlaytime()} s"
+            );
         }
     }
 }

@@ -9,7 +9,8 @@ namespace Tallgrove.Screens;
 /// <summary>A game that somebody saved (--saved): a few minutes of it, and its pages.</summary>
 internal static class SavedShow
 {
-    private const double Minutes = 3, SecondsBetweenPictures = 4;
+    private const double Minutes = 3;
+    private const double SecondsBetweenPictures = 4;
 
     private static readonly (string Name, Action Open)[] s_pages =
     [
@@ -76,7 +77,7 @@ internal static class SavedShow
         for (var (picture, end) = (0, Time.Real + Minutes * 60); Time.Real < end; picture++)
         {
             yield return studio.Shoot($"saved-{picture:000}", 1);
-            for (var next = Time.Real + SecondsBetweenPictures; Time.Real < next;)
+            for (var next = Time.Real + SecondsBetweenPictures; Time.Real < next; )
             {
                 player.Step();
                 yield return null;
@@ -106,12 +107,17 @@ internal static class SavedShow
         }
     }
 
-    private static void Press(string name) => SceneObject.FindAll<Button>().Find(button => button.Object.Name.Contains(name, StringComparison.Ordinal))?.Press();
+    private static void Press(string name) =>
+        SceneObject.FindAll<Button>().Find(button => button.Object.Name.Contains(name, StringComparison.Ordinal))?.Press();
 
     /// <summary>Games begin at home; what is new lies in the last zone.</summary>
     private static void GoFar()
     {
-        var last = SceneObject.Find<Land>()!.Zones.Split(' ').Select(static path => Assets.Load<ZoneFile>(path)!).Last(static zone => ZoneManager.GetUnlockSpecificZone(zone.Id));
+        var last = SceneObject
+            .Find<Land>()!
+            .Zones.Split(' ')
+            .Select(static path => Assets.Load<ZoneFile>(path)!)
+            .Last(static zone => ZoneManager.GetUnlockSpecificZone(zone.Id));
         ZoneManager.EnableNearZone(last.Id, isHideNotNearZone: false);
         StageHelper.GetPlayer()!.TryWarp(Plan.ToWorld(last.Centre));
     }

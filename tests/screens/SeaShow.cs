@@ -7,7 +7,8 @@ namespace Tallgrove.Screens;
 /// <summary>The runes of the first chapter: the last one finds its slot, the rock at the sea opens, and the portal behind it.</summary>
 internal static class SeaShow
 {
-    private const int Level = 21, Zone = 8;
+    private const int Level = 21;
+    private const int Zone = 8;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -38,7 +39,12 @@ internal static class SeaShow
     private static IEnumerator Push(SceneObject rock)
     {
         var player = StageHelper.GetPlayer()!;
-        var way = Vector3.Normalize((SceneObject.FindAll<Portal>(includeInactive: true).First().Object.Position - rock.Position) with { Y = 0 });
+        var way = Vector3.Normalize(
+            (SceneObject.FindAll<Portal>(includeInactive: true).First().Object.Position - rock.Position) with
+            {
+                Y = 0,
+            }
+        );
         player.TryWarp(rock.Position - way * 10);
         yield return CoroutineUtil.WaitForSeconds(1.5);
         var stick = player.CreateJoypadInputContext();

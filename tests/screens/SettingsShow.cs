@@ -9,7 +9,8 @@ internal static class SettingsShow
     {
         ["coupon"] = CouponManager.ShowPopup,
         ["support"] = SupportCenterManager.ShowPopup,
-        ["medals"] = static () => AchievementsPopup.Open(AchievementService.All.Take(4).Select(static medal => medal.GoogleId).ToHashSet(), static () => { }),
+        ["medals"] = static () =>
+            AchievementsPopup.Open(AchievementService.All.Take(4).Select(static medal => medal.GoogleId).ToHashSet(), static () => { }),
         ["patch-notes"] = PatchNoteManager.ShowPatchNotePopup,
         ["terms"] = static () => LegalDocumentHelper.OpenTermsOfService(App.Language),
         ["policy"] = static () => LegalDocumentHelper.OpenPrivacyPolicy(App.Language),

@@ -8,8 +8,11 @@ namespace Tallgrove.Screens;
 /// <summary>All that is drawn, each thing with its name and beside its like.</summary>
 internal static class SheetShow
 {
-    private const int ModelsOnPage = 30, DrawingsOnPage = 54;
-    private const float Angle = 14, Margin = 1.08f, FaceShare = .36f;
+    private const int ModelsOnPage = 30;
+    private const int DrawingsOnPage = 54;
+    private const float Angle = 14;
+    private const float Margin = 1.08f;
+    private const float FaceShare = .36f;
     private const float Apart = 2000; // or one stands in another's picture
 
     private static readonly (string Name, Vector3 Way)[] s_views = [("Above", new(-1, 2.45f, -1)), ("Beside", new(1, .35f, -1))];
@@ -19,31 +22,63 @@ internal static class SheetShow
     /// <param name="Path">Of its file.</param>
     private sealed record Thing(string Path, Colour Ground, Action<SceneObject> Build);
 
-    /// <summary>Each model, and each object that is made of some: as the player sees it in the field, and below that from the side.</summary>
+    /// <summary>
+    /// Each model, and each object that is made of some: as the player sees it in the field, and below that from the side.
+    /// </summary>
     public static IEnumerator PlayModels(Studio studio)
     {
         studio.IsFilming = true;
-        var objects = Find(".object.xml").Select(static path => (Path: path, Template: Assets.Load<SceneObject>(path)!))
-            .Where(static one => !one.Path.StartsWith("Chapters/", StringComparison.Ordinal) && Worn(one.Template, isHidden: true).Any()).ToList();
+        var objects = Find(".object.xml")
+            .Select(static path => (Path: path, Template: Assets.Load<SceneObject>(path)!))
+            .Where(static one => !one.Path.StartsWith("Chapters/", StringComparison.Ordinal) && Worn(one.Template, isHidden: true).Any())
+            .ToList();
         var worn = objects.SelectMany(static one => Worn(one.Template, isHidden: true)).ToLookup(static model => model.Path);
-        var planted = Find(".zone.xml").SelectMany(static path => Planted(Assets.Load<ZoneFile>(path)!)).ToLookup(static thing => thing.Path);
-        yield return PlayPages(studio, "models", Find(".model.xml").Where(static path => !path.EndsWith("/Parts", StringComparison.Ordinal)).Select(path =>
-            planted[path].FirstOrDefault() ?? new Thing(path, s_grass, stall => Dress(stall, worn[path].FirstOrDefault() ?? new Model { Path = path }))));
-        yield return PlayPages(studio, "objects", objects.Select(static one => new Thing(one.Path, s_grass, stall => Copy(one.Template, stall))));
+        var planted = Find(".zone.xml")
+            .SelectMany(static path => Planted(Assets.Load<ZoneFile>(path)!))
+            .ToLookup(static thing => thing.Path);
+        yield return PlayPages(
+            studio,
+            "models",
+            Find(".model.xml")
+                .Where(static path => !path.EndsWith("/Parts", StringComparison.Ordinal))
+                .Select(path =>
+                    planted[path].FirstOrDefault()
+                    ?? new Thing(path, s_grass, stall => Dress(stall, worn[path].FirstOrDefault() ?? new Model { Path = path }))
+                )
+        );
+        yield return PlayPages(
+            studio,
+            "objects",
+            objects.Select(static one => new Thing(one.Path, s_grass, stall => Copy(one.Template, stall)))
+        );
     }
 
     /// <summary>All faces with their mouths wide open, from the front and from the side.</summary>
     public static IEnumerator PlayRoars(Studio studio)
     {
         studio.IsFilming = true;
-        yield return PlayPages(studio, "roars", Find(".object.xml")
-            .Where(static path => (path.StartsWith("Ally/Model/", StringComparison.Ordinal) || path.StartsWith("Enemies/", StringComparison.Ordinal)) && Worn(Assets.Load<SceneObject>(path)!, isHidden: true).Any())
-            .Select(static path => new Thing(path, s_grass, stall =>
-            {
-                Copy(Assets.Load<SceneObject>(path)!, stall);
-                foreach (var model in stall.GetAllInChildren<Model>())
-                    (model.Object.Get<Animator>() ?? model.Object.Add<Animator>()).Controller = Assets.Load<AnimationController>("Samples/Roar");
-            })), s_faces);
+        yield return PlayPages(
+            studio,
+            "roars",
+            Find(".object.xml")
+                .Where(static path =>
+                    (path.StartsWith("Ally/Model/", StringComparison.Ordinal) || path.StartsWith("Enemies/", StringComparison.Ordinal))
+                    && Worn(Assets.Load<SceneObject>(path)!, isHidden: true).Any()
+                )
+                .Select(static path => new Thing(
+                    path,
+                    s_grass,
+                    stall =>
+                    {
+                        Copy(Assets.Load<SceneObject>(path)!, stall);
+                        foreach (var model in stall.GetAllInChildren<Model>())
+                            (model.Object.Get<Animator>() ?? model.Object.Add<Animator>()).Controller = Assets.Load<AnimationController>(
+                                "Samples/Roar"
+                            );
+                    }
+                )),
+            s_faces
+        );
     }
 
     /// <summary>Each drawing, large and small.</summary>
@@ -53,8 +88,8 @@ internal static class SheetShow
         {
             var sheet = studio.Show("Samples/Drawings");
             foreach (var path in paths)
-                foreach (var image in Add(sheet, path).GetAllInChildren<Image>())
-                    image.Sprite = Assets.Load<Sprite>(path);
+            foreach (var image in Add(sheet, path).GetAllInChildren<Image>())
+                image.Sprite = Assets.Load<Sprite>(path);
             yield return studio.Shoot($"drawings-{number + 1:00}");
         }
     }
@@ -66,7 +101,11 @@ internal static class SheetShow
             var (sheet, field) = (studio.Show("Samples/Sheet"), new SceneObject("Field"));
             foreach (var thing in things)
             {
-                var stall = new SceneObject(thing.Path, field) { LocalPosition = new Vector3(Apart * field.Children.Count, 0, 0), LocalTurn = new Vector3(0, Plan.Yaw + 180, 0) };
+                var stall = new SceneObject(thing.Path, field)
+                {
+                    LocalPosition = new Vector3(Apart * field.Children.Count, 0, 0),
+                    LocalTurn = new Vector3(0, Plan.Yaw + 180, 0),
+                };
                 thing.Build(stall);
                 Film(stall, Add(sheet, thing.Path), thing.Ground, views ?? s_views);
             }
@@ -76,15 +115,19 @@ internal static class SheetShow
     }
 
     /// <summary>Paths as one loads them.</summary>
-    private static IEnumerable<string> Find(string ending) => Directory.EnumerateFiles(Assets.Folder, "*" + ending, SearchOption.AllDirectories)
-        .Select(file => Path.GetRelativePath(Assets.Folder, file)[..^ending.Length].Replace('\\', '/')).Order(StringComparer.Ordinal);
+    private static IEnumerable<string> Find(string ending) =>
+        Directory
+            .EnumerateFiles(Assets.Folder, "*" + ending, SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(Assets.Folder, file)[..^ending.Length].Replace('\\', '/'))
+            .Order(StringComparer.Ordinal);
 
     /// <summary>One more place on the sheet.</summary>
     private static SceneObject Add(SceneObject sheet, string path)
     {
         var place = Templates.Copy(sheet.Child("One")!, sheet.Child("All"));
         place.SetActive(true);
-        place.Child("Name")!.Get<Label>()!.Text = string.Join("/\u200B", path.Split('/').TakeLast(3)).Replace("_", "_\u200B", StringComparison.Ordinal); // where it may break
+        place.Child("Name")!.Get<Label>()!.Text = string.Join("/\u200B", path.Split('/').TakeLast(3))
+            .Replace("_", "_\u200B", StringComparison.Ordinal); // where it may break
         return place;
     }
 
@@ -95,15 +138,37 @@ internal static class SheetShow
         var isFace = views == s_faces;
         var middle = isFace ? stall.GetInChildren<Model>()!.AnchorPlace("Mouth").Translation : (low + high) / 2;
         var floor = low.Y < (low.Y - high.Y) / 4 ? low.Y : 0; // what flies lies around its middle
-        new SceneObject("Ground", stall) { LocalPosition = new Vector3(0, floor, 0) }.Add(new Model { Path = "Samples/Ground", Height = Vector3.Distance(low, high) * .6f, Skin = ground, HasOutline = false, IsScenery = false });
+        new SceneObject("Ground", stall) { LocalPosition = new Vector3(0, floor, 0) }.Add(
+            new Model
+            {
+                Path = "Samples/Ground",
+                Height = Vector3.Distance(low, high) * .6f,
+                Skin = ground,
+                HasOutline = false,
+                IsScenery = false,
+            }
+        );
         foreach (var (view, way) in views)
         {
             var eye = new SceneObject(view, stall) { Position = middle + way };
             eye.LookAt(middle);
-            var reach = isFace ? stall.GetInChildren<Model>()!.Height * FaceShare : corners.Max(corner => MathF.Max(MathF.Abs(Vector3.Dot(corner - middle, eye.Right)), MathF.Abs(Vector3.Dot(corner - middle, eye.Up))));
+            var reach = isFace
+                ? stall.GetInChildren<Model>()!.Height * FaceShare
+                : corners.Max(corner =>
+                    MathF.Max(MathF.Abs(Vector3.Dot(corner - middle, eye.Right)), MathF.Abs(Vector3.Dot(corner - middle, eye.Up)))
+                );
             eye.Position = middle - eye.Forward * reach * Margin / MathF.Tan(float.DegreesToRadians(Angle / 2));
             var picture = $"{stall.Name} {view}";
-            eye.Add(new Camera { Picture = picture, FieldOfView = Angle, Far = Apart / 2, Clear = ClearMode.Colour, Background = ground * new Colour(.8f, .8f, .8f) });
+            eye.Add(
+                new Camera
+                {
+                    Picture = picture,
+                    FieldOfView = Angle,
+                    Far = Apart / 2,
+                    Clear = ClearMode.Colour,
+                    Background = ground * new Colour(.8f, .8f, .8f),
+                }
+            );
             place.Child(view)!.Get<CameraPicture>()!.Picture = picture;
         }
     }
@@ -119,17 +184,33 @@ internal static class SheetShow
     /// <summary>On its ground and in its colours.</summary>
     private static IEnumerable<Thing> Planted(ZoneFile zone)
     {
-        Thing Show(string model, Vector3 tint, float turn) => new("World/" + model, ToColour(zone.Palette.Ground), stall => Dress(
-            new SceneObject(model, stall) { LocalTurn = new Vector3(0, turn - 180, 0) },
-            new Model { Path = "World/" + model, Skin = ToColour(tint), Accent = ToColour(Vector3.Lerp(tint, new Vector3(1, 1, .62f), .3f)), Mark = ToColour(tint * new Vector3(.72f, .78f, .8f)) })); // as plants are drawn
-        return zone.Places.Where(static place => place.IsScenery && place.Model != "").Select(place => Show(place.Model, place.Tint, place.Turn))
+        Thing Show(string model, Vector3 tint, float turn) =>
+            new(
+                "World/" + model,
+                ToColour(zone.Palette.Ground),
+                stall =>
+                    Dress(
+                        new SceneObject(model, stall) { LocalTurn = new Vector3(0, turn - 180, 0) },
+                        new Model
+                        {
+                            Path = "World/" + model,
+                            Skin = ToColour(tint),
+                            Accent = ToColour(Vector3.Lerp(tint, new Vector3(1, 1, .62f), .3f)),
+                            Mark = ToColour(tint * new Vector3(.72f, .78f, .8f)),
+                        }
+                    )
+            ); // as plants are drawn
+        return zone
+            .Places.Where(static place => place.IsScenery && place.Model != "")
+            .Select(place => Show(place.Model, place.Tint, place.Turn))
             .Concat(zone.Growths.Select(growth => Show(growth.Model, growth.Tints[0], (growth.Turn.From + growth.Turn.To) / 2)));
     }
 
     private static Colour ToColour(Vector3 rgb) => new(rgb.X, rgb.Y, rgb.Z);
 
     /// <param name="isHidden">Also what is switched off at first.</param>
-    private static IEnumerable<Model> Worn(SceneObject template, bool isHidden) => template.GetAllInChildren<Model>(isHidden).Where(static model => model.Path != "");
+    private static IEnumerable<Model> Worn(SceneObject template, bool isHidden) =>
+        template.GetAllInChildren<Model>(isHidden).Where(static model => model.Path != "");
 
     /// <summary>What can be seen of the template, without what it does.</summary>
     private static void Copy(SceneObject template, SceneObject stall)
@@ -144,17 +225,37 @@ internal static class SheetShow
             if (original.Get<Model>() is { Path: not "" } model)
                 Dress(copy, model);
             foreach (var child in original.Children.Where(child => child.ActiveSelf || isHidden))
-                Add(child, new SceneObject(child.Name, copy) { LocalPosition = child.LocalPosition, LocalRotation = child.LocalRotation, LocalScale = child.LocalScale });
+                Add(
+                    child,
+                    new SceneObject(child.Name, copy)
+                    {
+                        LocalPosition = child.LocalPosition,
+                        LocalRotation = child.LocalRotation,
+                        LocalScale = child.LocalScale,
+                    }
+                );
         }
     }
 
     private static void Dress(SceneObject thing, Model like)
     {
-        thing.Add(new Model
-        {
-            Path = like.Path, Parts = like.Parts, Skin = like.Skin, Accent = like.Accent, Mark = like.Mark, Height = like.Height, Tint = like.Tint,
-            Flash = like.Flash, FlashColour = like.FlashColour, HasOutline = like.HasOutline, Material = like.Material, IsScenery = false,
-        });
+        thing.Add(
+            new Model
+            {
+                Path = like.Path,
+                Parts = like.Parts,
+                Skin = like.Skin,
+                Accent = like.Accent,
+                Mark = like.Mark,
+                Height = like.Height,
+                Tint = like.Tint,
+                Flash = like.Flash,
+                FlashColour = like.FlashColour,
+                HasOutline = like.HasOutline,
+                Material = like.Material,
+                IsScenery = false,
+            }
+        );
         if (like.Object?.Get<Animator>() is { } animator)
             thing.Add(new Animator { Controller = animator.Controller });
     }

@@ -8,10 +8,19 @@ internal static class ShopCloseShow
     public static IEnumerator Play(Studio studio)
     {
         yield return PlayerShow.Load();
-        PopupManager.TryCreatePopup(new ShopCloseRVPopup.PopupContext { OnSelectShopCloseRVData = static _ => { } }, out ShopCloseRVPopup? popup);
+        PopupManager.TryCreatePopup(
+            new ShopCloseRVPopup.PopupContext { OnSelectShopCloseRVData = static _ => { } },
+            out ShopCloseRVPopup? popup
+        );
         foreach (var chapter in (int[])[1, 2])
         {
-            (popup!.Data.Rewards, popup.Data.Chapter) = ([new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Meat, 3000), new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Amber, 120)], chapter);
+            (popup!.Data.Rewards, popup.Data.Chapter) = (
+                [
+                    new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Meat, 3000),
+                    new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Amber, 120),
+                ],
+                chapter
+            );
             popup.Show();
             yield return studio.Shoot($"shop-close-{chapter}", 120);
             popup.Hide(skipAnim: true);

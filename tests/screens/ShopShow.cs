@@ -60,6 +60,12 @@ internal static class ShopShow
         yield return studio.Shoot("missing-gems", 1);
     }
 
-    private static void Press<TView>(string button, int productId = 0) where TView : SceneComponent =>
-        SceneObject.FindAll<TView>().Last(view => productId == 0 || (view as ShopProductView)!.ContainsProductId(productId)).Object.GetAllInChildren<Button>().Find(found => found.Name == button)!.Press();
+    private static void Press<TView>(string button, int productId = 0)
+        where TView : SceneComponent =>
+        SceneObject
+            .FindAll<TView>()
+            .Last(view => productId == 0 || (view as ShopProductView)!.ContainsProductId(productId))
+            .Object.GetAllInChildren<Button>()
+            .Find(found => found.Name == button)!
+            .Press();
 }

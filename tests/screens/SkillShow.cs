@@ -13,7 +13,15 @@ internal static class SkillShow
     /// <summary>One of each rarity. Empty: all, which takes four minutes.</summary>
     private static readonly int[] s_friends = [103, 201, 306, 407, 502, 602];
     private static readonly float[] s_moments = [0.45f, 0.15f, 0.6f];
-    private static readonly Vector3[] s_enemies = [new(0, 0, 5), new(-4, 0, 8), new(4, 0, 7), new(-1, 0, 12), new(6, 0, 13), new(-5, 0, -3)];
+    private static readonly Vector3[] s_enemies =
+    [
+        new(0, 0, 5),
+        new(-4, 0, 8),
+        new(4, 0, 7),
+        new(-1, 0, 12),
+        new(6, 0, 13),
+        new(-5, 0, -3),
+    ];
 
     public static IEnumerator Play(Studio studio)
     {
@@ -41,7 +49,15 @@ internal static class SkillShow
         enemy.Stats[EStatType.MaxHP] = 1e9f;
         enemy.RestoreHPAll();
         enemy.Object.LookAt(new Vector3(0, place.Y, 0));
-        new SceneObject("Body", enemy.Object).Add(new Model { Path = "Creatures/Biter", Skin = Colour.Parse("#E8793C"), Height = 2.4f, IsScenery = false });
+        new SceneObject("Body", enemy.Object).Add(
+            new Model
+            {
+                Path = "Creatures/Biter",
+                Skin = Colour.Parse("#E8793C"),
+                Height = 2.4f,
+                IsScenery = false,
+            }
+        );
         return enemy;
     }
 
@@ -50,7 +66,11 @@ internal static class SkillShow
         if (!AllyUnitGenerator.Generate(def.ID, new Vector3(0, 0, 2.5f), default, null).Exists(out var friend))
             yield break;
         friend.UpdateTarget(enemies[0]);
-        var skills = (def.SkillGroup ?? new AllySkillGroup([])).Where(static skill => skill.ActiveConditionType == ESkillActiveConditionType.CoolTime).Select(static skill => skill.SkillKey).Distinct().Count();
+        var skills = (def.SkillGroup ?? new AllySkillGroup([]))
+            .Where(static skill => skill.ActiveConditionType == ESkillActiveConditionType.CoolTime)
+            .Select(static skill => skill.SkillKey)
+            .Distinct()
+            .Count();
         object? former = null;
         for (var skill = 1; skill <= skills; skill++)
         {
@@ -68,5 +88,7 @@ internal static class SkillShow
 
     /// <summary>The second often begins as the first ends: their clips look like one.</summary>
     private static object? SkillOf(AllyUnit friend) => Read(Read(friend, "_skillController"), "_curUsingSkill");
-    private static object? Read(object? owner, string field) => owner?.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)?.GetValue(owner);
+
+    private static object? Read(object? owner, string field) =>
+        owner?.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)?.GetValue(owner);
 }

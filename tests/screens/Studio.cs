@@ -56,7 +56,9 @@ internal sealed class Studio
             yield return Shoot($"{name}-{i:00}", frames);
     }
 
-    /// <summary>Saves a picture of the window, after all in it has come to rest, and tells which buttons on it are dead and which texts do not fit.</summary>
+    /// <summary>
+    /// Saves a picture of the window, after all in it has come to rest, and tells which buttons on it are dead and which texts do not fit.
+    /// </summary>
     public IEnumerator Shoot(string name, int frames = 30)
     {
         _window.Shoot(Path.Combine(_folder, name + ".png"), frames);
@@ -64,7 +66,9 @@ internal sealed class Studio
             yield return null;
         foreach (var button in Tests.UI.DeadButtons.Find())
             Console.WriteLine($"{name}: {button}");
-        foreach (var label in SceneObject.FindAll<Label>().Where(static label => label.Object.Rect!.Size is { X: > 0, Y: > 0 } && !label.Fits))
+        foreach (
+            var label in SceneObject.FindAll<Label>().Where(static label => label.Object.Rect!.Size is { X: > 0, Y: > 0 } && !label.Fits)
+        )
             Console.WriteLine($"{name}: {label.Object.Name} has no room for \"{label.Text}\"");
     }
 

@@ -13,8 +13,13 @@ internal static class TabShow
         foreach (var language in (SystemLanguage[])[SystemLanguage.English, SystemLanguage.Korean])
         {
             FontManager.ChangeLanguage(language);
-            foreach (var (name, first, last) in ((string, ETabContentType, ETabContentType)[])
-                [("allies", ETabContentType.Ally_Cave, ETabContentType.Ally_Statue), ("passes", ETabContentType.LimitedPass_Awakening, ETabContentType.LimitedPass_Christmas)])
+            foreach (
+                var (name, first, last) in ((string, ETabContentType, ETabContentType)[])
+                    [
+                        ("allies", ETabContentType.Ally_Cave, ETabContentType.Ally_Statue),
+                        ("passes", ETabContentType.LimitedPass_Awakening, ETabContentType.LimitedPass_Christmas),
+                    ]
+            )
             {
                 for (var tab = first; tab <= last; tab++)
                     Register(studio, tab);
@@ -28,11 +33,18 @@ internal static class TabShow
         FontManager.ChangeLanguage(SystemLanguage.English);
     }
 
-    private static void Register(Studio studio, ETabContentType tab) => TabViewManager.RegisterTabContext(tab, done =>
-    {
-        Open(studio, tab);
-        done();
-    }, hide: null, checkActiveRedDot: () => (int)tab % 10 == 2, checkActiveGuideHand: () => (int)tab % 10 == 3);
+    private static void Register(Studio studio, ETabContentType tab) =>
+        TabViewManager.RegisterTabContext(
+            tab,
+            done =>
+            {
+                Open(studio, tab);
+                done();
+            },
+            hide: null,
+            checkActiveRedDot: () => (int)tab % 10 == 2,
+            checkActiveGuideHand: () => (int)tab % 10 == 3
+        );
 
     private static void Open(Studio studio, ETabContentType tab)
     {

@@ -11,8 +11,11 @@ internal static class TicketShow
         private readonly List<PaidOrder> _orders = [];
 
         public IReadOnlyList<PaidOrder> PaidOrders => _orders;
+
         public void Start(Action<bool> done) => done(true);
+
         public StoreProduct? GetProduct(string productId) => new(productId, 6.99m, "USD", "$6.99");
+
         public void Finish(string orderId) => _orders.RemoveAll(order => order.Id == orderId);
 
         public void Buy(string productId, Action<bool> done)

@@ -16,7 +16,14 @@ internal static class TourShow
         ("upgrades", static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
         ("evolution", static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
         ("talents", static () => TalentManager.ShowView()),
-        ("quests", static () => SceneObject.FindAll<Button>().Find(static button => button.Object.Name.Contains("BTN_Fold", StringComparison.Ordinal))?.Press()),
+        (
+            "quests",
+            static () =>
+                SceneObject
+                    .FindAll<Button>()
+                    .Find(static button => button.Object.Name.Contains("BTN_Fold", StringComparison.Ordinal))
+                    ?.Press()
+        ),
         ("pass", static () => PassManager.ShowPass(EPassType.Battle)),
         ("codex", CodexManager.ShowCodexView),
         ("map", WorldMapManager.ShowWorldMap),

@@ -18,7 +18,12 @@ internal static class VideoOfferShow
         yield return studio.Press(SceneObject.Find<IngameRVBuffView>()!.RectTransformSelf!);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("video-buffs", 1);
-        yield return studio.Press(SceneObject.FindAll<RVBuffDetailView>().First(static view => view.BuffType == ERewardBuffType.AttackDamage).BTN_GetFree.Object.Rect!);
+        yield return studio.Press(
+            SceneObject
+                .FindAll<RVBuffDetailView>()
+                .First(static view => view.BuffType == ERewardBuffType.AttackDamage)
+                .BTN_GetFree.Object.Rect!
+        );
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("video-buff-runs", 1);
         PopupManager.HideAllPopup();
@@ -50,5 +55,4 @@ internal static class VideoOfferShow
         yield return CoroutineUtil.WaitForSeconds(0.7);
         yield return studio.Shoot("video-result-flies", 1);
     }
-
 }

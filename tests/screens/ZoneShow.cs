@@ -33,7 +33,9 @@ internal static class ZoneShow
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("zone-name", 1);
 
-        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest { IconSprite = Assets.Load<Sprite>("Icons/Hud/WorldMap"), LocalizedTitle = "Map" });
+        ContentUnlockCinematicManager.Play(
+            new ContentUnlockCinematicRequest { IconSprite = Assets.Load<Sprite>("Icons/Hud/WorldMap"), LocalizedTitle = "Map" }
+        );
         yield return CoroutineUtil.WaitForSeconds(2.5);
         yield return studio.Shoot("zone-news", 1);
     }

@@ -20,8 +20,11 @@ public partial class ContentTests
         using var stage = new Stage();
         UI.Tables.Load();
         foreach (var file in Directory.EnumerateFiles(Assets.Folder, "*.view.xml", SearchOption.AllDirectories))
-            foreach (Match shown in LocaleKeys().Matches(File.ReadAllText(file)))
-                Assert.False(shown.Groups[1].Value.Locale().Contains("{0", StringComparison.Ordinal), $"{Path.GetFileName(file)} shows {shown.Groups[1].Value}, which needs a value.");
+        foreach (Match shown in LocaleKeys().Matches(File.ReadAllText(file)))
+            Assert.False(
+                shown.Groups[1].Value.Locale().Contains("{0", StringComparison.Ordinal),
+                $"{Path.GetFileName(file)} shows {shown.Groups[1].Value}, which needs a value."
+            );
     }
 
     /// <summary>In every language, at their size in the layout. What would be too small to read breaks out of its place instead.</summary>
@@ -32,27 +35,36 @@ public partial class ContentTests
         UI.Tables.Load();
         var asleep = new SceneObject("asleep");
         asleep.SetActive(false);
-        var fixedTexts = from file in Directory.EnumerateFiles(Assets.Folder, "*.view.xml", SearchOption.AllDirectories)
-                         let layout = Copy(Path.GetRelativePath(Assets.Folder, file)[..^".view.xml".Length].Replace('\\', '/'))
-                         from text in layout.GetAllInChildren<LocaleInfo>(includeInactive: true)
-                         select (Layout: layout, Label: text.Get<Label>()!, Key: text.Key);
-        var textsOfTables = from row in s_texts
-                            let layout = Copy(row.Layout)
-                            let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == row.Label)!
-                            from key in Table.All[row.Table].Cells(row.Column).Distinct()
-                            select (Layout: layout, Label: label, Key: key);
+        var fixedTexts =
+            from file in Directory.EnumerateFiles(Assets.Folder, "*.view.xml", SearchOption.AllDirectories)
+            let layout = Copy(Path.GetRelativePath(Assets.Folder, file)[..^".view.xml".Length].Replace('\\', '/'))
+            from text in layout.GetAllInChildren<LocaleInfo>(includeInactive: true)
+            select (Layout: layout, Label: text.Get<Label>()!, Key: text.Key);
+        var textsOfTables =
+            from row in s_texts
+            let layout = Copy(row.Layout)
+            let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == row.Label)!
+            from key in Table.All[row.Table].Cells(row.Column).Distinct()
+            select (Layout: layout, Label: label, Key: key);
         AchievementService.Initialize();
         var note = Copy("UI/MedalNote");
-        var textsOfMedals = from medal in AchievementService.All
-                            from text in new[] { ("TMP_Title", "_NAME"), ("TMP_Message", "_DESC") }
-                            select (Layout: note, Label: note.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Item1)!, Key: medal.Key + text.Item2);
+        var textsOfMedals =
+            from medal in AchievementService.All
+            from text in new[] { ("TMP_Title", "_NAME"), ("TMP_Message", "_DESC") }
+            select (
+                Layout: note,
+                Label: note.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Item1)!,
+                Key: medal.Key + text.Item2
+            );
         var languages = Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos;
-        Complaints.None(from text in fixedTexts.Concat(textsOfTables).Concat(textsOfMedals)
-                        from language in languages
-                        where !Fits(text.Layout, text.Label, () => text.Key.Locale(), language.Language)
-                        let size = text.Label.Object.Rect!.Size
-                        where size.X > 0 // a piece without a size is seen where it is used
-                        select $"{text.Layout.Name}: {text.Key} in {language.Language} needs more than {size.X:0} x {size.Y:0}. Shorten \"{text.Label.Text}\" in Locale_1.json, or give it room");
+        Complaints.None(
+            from text in fixedTexts.Concat(textsOfTables).Concat(textsOfMedals)
+            from language in languages
+            where !Fits(text.Layout, text.Label, () => text.Key.Locale(), language.Language)
+            let size = text.Label.Object.Rect!.Size
+            where size.X > 0 // a piece without a size is seen where it is used
+            select $"{text.Layout.Name}: {text.Key} in {language.Language} needs more than {size.X:0} x {size.Y:0}. Shorten \"{text.Label.Text}\" in Locale_1.json, or give it room"
+        );
 
         SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);
     }
@@ -69,7 +81,14 @@ public partial class ContentTests
     [Theory]
     [InlineData("start", "Flow/SplashView", "TMP_Message", "TMP_Message")]
     [InlineData("update", "AppUpdateNotify/AppUpdateNotifyPopupView", "TMP_Title", "TXT_Message", "TXT_UpdateCaption", "TXT_NotNowCaption")]
-    [InlineData("forced update", "AppUpdateNotify/AppUpdateNotifyPopupView", "TMP_Title", "TXT_Message", "TXT_UpdateCaption", "TXT_NotNowCaption")]
+    [InlineData(
+        "forced update",
+        "AppUpdateNotify/AppUpdateNotifyPopupView",
+        "TMP_Title",
+        "TXT_Message",
+        "TXT_UpdateCaption",
+        "TXT_NotNowCaption"
+    )]
     [InlineData("tracking", "ATTPrePopup/ATTPrePopupView", "TXT_Title", "TXT_Message1", "TXT_Message2", "TXT_OK")]
     [InlineData("consent", "UI/GreetingView", "TMP_Title", "TMP_Desc", "TMP_Yes", "TMP_No")]
     [InlineData("account", "UI/ConsentView", "TMP_Title", "TMP_Desc", "TMP_Yes", "TMP_No")]
@@ -82,11 +101,13 @@ public partial class ContentTests
         var asleep = new SceneObject("asleep");
         asleep.SetActive(false);
         var layout = Assets.Load<SceneObject>(path)!.Copy(asleep);
-        Complaints.None(from language in TableContentTests.ReadOwnTexts()[what]!.AsObject()
-                        where language.Key != "places"
-                        from text in language.Value!.AsArray().Zip(labels)
-                        where !Fits(language.Key, text.Second, $"{text.First}")
-                        select $"{text.Second} has no room for \"{text.First}\"");
+        Complaints.None(
+            from language in TableContentTests.ReadOwnTexts()[what]!.AsObject()
+            where language.Key != "places"
+            from text in language.Value!.AsArray().Zip(labels)
+            where !Fits(language.Key, text.Second, $"{text.First}")
+            select $"{text.Second} has no room for \"{text.First}\""
+        );
 
         bool Fits(string language, string name, string text)
         {

@@ -15,10 +15,13 @@ internal static class Measures
     /// <summary>Shares of the power under 200 Hz, up to 2,000 Hz and above.</summary>
     public static (double Low, double Middle, double High) Balance(Clip clip)
     {
-        Filter lower = new(), upper = new();
+        Filter lower = new(),
+            upper = new();
         lower.Tune(200, .7);
         upper.Tune(2000, .7);
-        double low = 0, high = 0, middle = 0;
+        double low = 0,
+            high = 0,
+            middle = 0;
         for (var i = 0; i < clip.Length; i++)
         {
             double value = clip.Left[i] + clip.Right[i];
@@ -33,7 +36,9 @@ internal static class Measures
         return (low / all, middle / all, high / all);
     }
 
-    /// <summary>How sharp the corner is where a loop closes, beside the sharpest corners that the sound has anyway. Above 1 it clicks.</summary>
+    /// <summary>
+    /// How sharp the corner is where a loop closes, beside the sharpest corners that the sound has anyway. Above 1 it clicks.
+    /// </summary>
     public static double Seam(Clip clip)
     {
         const double audible = .001;

@@ -52,11 +52,15 @@ internal sealed class Curve
 {
     private readonly (double Value, double? At)[] _points;
 
-    public Curve(string text) => _points = [.. text.Split('>').Select(point =>
-    {
-        var parts = point.Split('@');
-        return (Settings.Parse(parts[0]), parts.Length > 1 ? Settings.Parse(parts[1]) : (double?)null);
-    })];
+    public Curve(string text) =>
+        _points = [
+            .. text.Split('>')
+                .Select(point =>
+                {
+                    var parts = point.Split('@');
+                    return (Settings.Parse(parts[0]), parts.Length > 1 ? Settings.Parse(parts[1]) : (double?)null);
+                }),
+        ];
 
     public double At(double time, double length) => Between(time, length, (a, b, part) => a + (b - a) * part);
 
@@ -67,7 +71,8 @@ internal sealed class Curve
     {
         for (var i = 1; i < _points.Length; i++)
         {
-            double from = TimeOf(i - 1, length), to = TimeOf(i, length);
+            double from = TimeOf(i - 1, length),
+                to = TimeOf(i, length);
             if (time < to)
                 return blend(_points[i - 1].Value, _points[i].Value, Math.Max(0, time - from) / (to - from));
         }

@@ -2,82 +2,319 @@ namespace Corvane.Statics;
 
 public partial class AnalyticsV3Config
 {
-    public const string
-        iaa = nameof(iaa), ad_impression = nameof(ad_impression), ad_interstitial = nameof(ad_interstitial), ad_rewarded = nameof(ad_rewarded),
-        ad_openad = nameof(ad_openad), ad_preload_first = nameof(ad_preload_first), iap = nameof(iap), iap_purchase = nameof(iap_purchase), verbose_purchase = nameof(verbose_purchase), offers = nameof(offers),
-        resource = nameof(resource), earn_cards = nameof(earn_cards), lvup_info = nameof(lvup_info), lvup_allylv = nameof(lvup_allylv), eggopen = nameof(eggopen),
-        quest_start = nameof(quest_start), quest_clear = nameof(quest_clear), ally_tag = nameof(ally_tag), carnival = nameof(carnival), funnel = nameof(funnel),
-        tutorial = nameof(tutorial), field_egg_event_start = nameof(field_egg_event_start), field_egg_event_mission_clear = nameof(field_egg_event_mission_clear),
-        field_egg_event_end = nameof(field_egg_event_end), app_open = nameof(app_open), ally_first_unlocked = nameof(ally_first_unlocked), death = nameof(death),
-        mythic_hatch = nameof(mythic_hatch), mythic_hatch_start = nameof(mythic_hatch_start), mythic_hatch_event_mission = nameof(mythic_hatch_event_mission),
-        contents_unlock = nameof(contents_unlock), download_complete = nameof(download_complete), enemy_first_kill = nameof(enemy_first_kill),
-        mission_center = nameof(mission_center), attend = nameof(attend), hunting_event_start = nameof(hunting_event_start),
-        hunting_event_reward_claim = nameof(hunting_event_reward_claim), download_interaction = nameof(download_interaction),
-        hunting_event_rank_claim = nameof(hunting_event_rank_claim), ally_dispatch = nameof(ally_dispatch), tutorial1 = nameof(tutorial1), tutorial2 = nameof(tutorial2),
-        tutorial3 = nameof(tutorial3), tutorial4 = nameof(tutorial4), tutorial5 = nameof(tutorial5), tutorial6 = nameof(tutorial6), tutorial7 = nameof(tutorial7),
-        tutorial8 = nameof(tutorial8), tutorial9 = nameof(tutorial9), tutorial10 = nameof(tutorial10), tutorial11 = nameof(tutorial11), install1 = nameof(install1),
-        install2 = nameof(install2), install3 = nameof(install3), install4 = nameof(install4), first_app_open = nameof(first_app_open),
-        loading_end = nameof(loading_end), first_touch = nameof(first_touch), level_1_25 = nameof(level_1_25), level_1_50 = nameof(level_1_50),
-        level_1_75 = nameof(level_1_75), level_2 = nameof(level_2), level_2_25 = nameof(level_2_25), level_2_50 = nameof(level_2_50), level_2_75 = nameof(level_2_75),
-        level_3 = nameof(level_3), level_3_25 = nameof(level_3_25), level_3_50 = nameof(level_3_50), level_3_75 = nameof(level_3_75), level_4 = nameof(level_4),
-        level_4_25 = nameof(level_4_25), level_4_50 = nameof(level_4_50), level_4_75 = nameof(level_4_75), level_5 = nameof(level_5), level_5_25 = nameof(level_5_25),
-        level_5_50 = nameof(level_5_50), level_5_75 = nameof(level_5_75), level_6 = nameof(level_6), level_6_25 = nameof(level_6_25), level_6_50 = nameof(level_6_50),
-        level_6_75 = nameof(level_6_75), level_7 = nameof(level_7), level_7_25 = nameof(level_7_25), level_7_50 = nameof(level_7_50), level_7_75 = nameof(level_7_75),
-        level_8 = nameof(level_8), level_8_25 = nameof(level_8_25), level_8_50 = nameof(level_8_50), level_8_75 = nameof(level_8_75), level_9 = nameof(level_9),
-        level_9_25 = nameof(level_9_25), level_9_50 = nameof(level_9_50), level_9_75 = nameof(level_9_75), level_10 = nameof(level_10),
-        level_10_25 = nameof(level_10_25), level_10_50 = nameof(level_10_50), level_10_75 = nameof(level_10_75), level_11 = nameof(level_11),
-        level_11_25 = nameof(level_11_25), level_11_50 = nameof(level_11_50), level_11_75 = nameof(level_11_75), level_12 = nameof(level_12),
-        level_12_25 = nameof(level_12_25), level_12_50 = nameof(level_12_50), level_12_75 = nameof(level_12_75), level_13 = nameof(level_13),
-        level_13_25 = nameof(level_13_25), level_13_50 = nameof(level_13_50), level_13_75 = nameof(level_13_75), level_14 = nameof(level_14),
-        level_14_25 = nameof(level_14_25), level_14_50 = nameof(level_14_50), level_14_75 = nameof(level_14_75), level_15 = nameof(level_15),
-        level_15_25 = nameof(level_15_25), level_15_50 = nameof(level_15_50), level_15_75 = nameof(level_15_75), level_16 = nameof(level_16),
-        level_16_25 = nameof(level_16_25), level_16_50 = nameof(level_16_50), level_16_75 = nameof(level_16_75), level_17 = nameof(level_17),
-        level_17_25 = nameof(level_17_25), level_17_50 = nameof(level_17_50), level_17_75 = nameof(level_17_75), level_18 = nameof(level_18),
-        level_18_25 = nameof(level_18_25), level_18_50 = nameof(level_18_50), level_18_75 = nameof(level_18_75), level_19 = nameof(level_19),
-        level_19_25 = nameof(level_19_25), level_19_50 = nameof(level_19_50), level_19_75 = nameof(level_19_75), level_20 = nameof(level_20),
-        level_20_25 = nameof(level_20_25), level_20_50 = nameof(level_20_50), level_20_75 = nameof(level_20_75), level_21 = nameof(level_21),
-        level_21_25 = nameof(level_21_25), level_21_50 = nameof(level_21_50), level_21_75 = nameof(level_21_75), level_22 = nameof(level_22),
-        level_22_25 = nameof(level_22_25), level_22_50 = nameof(level_22_50), level_22_75 = nameof(level_22_75), level_23 = nameof(level_23),
-        level_23_25 = nameof(level_23_25), level_23_50 = nameof(level_23_50), level_23_75 = nameof(level_23_75), level_24 = nameof(level_24),
-        level_24_25 = nameof(level_24_25), level_24_50 = nameof(level_24_50), level_24_75 = nameof(level_24_75), level_25 = nameof(level_25),
-        level_25_25 = nameof(level_25_25), level_25_50 = nameof(level_25_50), level_25_75 = nameof(level_25_75), level_26 = nameof(level_26),
-        level_26_25 = nameof(level_26_25), level_26_50 = nameof(level_26_50), level_26_75 = nameof(level_26_75), level_27 = nameof(level_27),
-        level_27_25 = nameof(level_27_25), level_27_50 = nameof(level_27_50), level_27_75 = nameof(level_27_75), level_28 = nameof(level_28),
-        level_28_25 = nameof(level_28_25), level_28_50 = nameof(level_28_50), level_28_75 = nameof(level_28_75), level_29 = nameof(level_29),
-        level_29_25 = nameof(level_29_25), level_29_50 = nameof(level_29_50), level_29_75 = nameof(level_29_75), level_30 = nameof(level_30),
-        level_30_25 = nameof(level_30_25), level_30_50 = nameof(level_30_50), level_30_75 = nameof(level_30_75), level_31 = nameof(level_31),
-        level_31_25 = nameof(level_31_25), level_31_50 = nameof(level_31_50), level_31_75 = nameof(level_31_75), level_32 = nameof(level_32),
-        level_32_25 = nameof(level_32_25), level_32_50 = nameof(level_32_50), level_32_75 = nameof(level_32_75), level_33 = nameof(level_33),
-        level_33_25 = nameof(level_33_25), level_33_50 = nameof(level_33_50), level_33_75 = nameof(level_33_75), level_34 = nameof(level_34),
-        level_34_25 = nameof(level_34_25), level_34_50 = nameof(level_34_50), level_34_75 = nameof(level_34_75), level_35 = nameof(level_35),
-        level_35_25 = nameof(level_35_25), level_35_50 = nameof(level_35_50), level_35_75 = nameof(level_35_75), level_36 = nameof(level_36),
-        level_36_25 = nameof(level_36_25), level_36_50 = nameof(level_36_50), level_36_75 = nameof(level_36_75), level_37 = nameof(level_37),
-        level_37_25 = nameof(level_37_25), level_37_50 = nameof(level_37_50), level_37_75 = nameof(level_37_75), level_38 = nameof(level_38),
-        level_38_25 = nameof(level_38_25), level_38_50 = nameof(level_38_50), level_38_75 = nameof(level_38_75), level_39 = nameof(level_39),
-        level_39_25 = nameof(level_39_25), level_39_50 = nameof(level_39_50), level_39_75 = nameof(level_39_75), level_40 = nameof(level_40),
-        level_40_25 = nameof(level_40_25), level_40_50 = nameof(level_40_50), level_40_75 = nameof(level_40_75), level_41 = nameof(level_41),
-        level_41_25 = nameof(level_41_25), level_41_50 = nameof(level_41_50), level_41_75 = nameof(level_41_75), level_42 = nameof(level_42),
-        level_42_25 = nameof(level_42_25), level_42_50 = nameof(level_42_50), level_42_75 = nameof(level_42_75), level_43 = nameof(level_43),
-        level_43_25 = nameof(level_43_25), level_43_50 = nameof(level_43_50), level_43_75 = nameof(level_43_75), level_44 = nameof(level_44),
-        level_44_25 = nameof(level_44_25), level_44_50 = nameof(level_44_50), level_44_75 = nameof(level_44_75), level_45 = nameof(level_45),
-        level_45_25 = nameof(level_45_25), level_45_50 = nameof(level_45_50), level_45_75 = nameof(level_45_75), level_46 = nameof(level_46),
-        level_46_25 = nameof(level_46_25), level_46_50 = nameof(level_46_50), level_46_75 = nameof(level_46_75), level_47 = nameof(level_47),
-        level_47_25 = nameof(level_47_25), level_47_50 = nameof(level_47_50), level_47_75 = nameof(level_47_75), level_48 = nameof(level_48),
-        level_48_25 = nameof(level_48_25), level_48_50 = nameof(level_48_50), level_48_75 = nameof(level_48_75), level_49 = nameof(level_49),
-        level_49_25 = nameof(level_49_25), level_49_50 = nameof(level_49_50), level_49_75 = nameof(level_49_75), level_50 = nameof(level_50),
-        progression_STATUS = nameof(progression_STATUS), TutorialStart = nameof(TutorialStart), TutorialComplete = nameof(TutorialComplete),
-        ContentUnlock = nameof(ContentUnlock), ZoneUnlock = nameof(ZoneUnlock), ZoneEnter = nameof(ZoneEnter), ChapEnter = nameof(ChapEnter),
-        QuestStart = nameof(QuestStart), QuestComplete = nameof(QuestComplete), PlayerLvUp = nameof(PlayerLvUp), PlayerTierUp = nameof(PlayerTierUp),
-        AbUpgrade = nameof(AbUpgrade), TalentUpgrade = nameof(TalentUpgrade), EnemyFirstKill = nameof(EnemyFirstKill), PlayerDeath = nameof(PlayerDeath),
-        ReviveShow = nameof(ReviveShow), ReviveEnd = nameof(ReviveEnd), EggHatch = nameof(EggHatch), AllyGet = nameof(AllyGet), AllyLvUp = nameof(AllyLvUp),
-        AllySlotUnlock = nameof(AllySlotUnlock), AllyEquipChange = nameof(AllyEquipChange), AllyTag = nameof(AllyTag), AllyStatueUp = nameof(AllyStatueUp),
-        DispatchStart = nameof(DispatchStart), DispatchClaim = nameof(DispatchClaim), FarmUpgrade = nameof(FarmUpgrade), BotGet = nameof(BotGet),
-        BotUpgrade = nameof(BotUpgrade), SanctuaryUpgrade = nameof(SanctuaryUpgrade), AutoHuntStart = nameof(AutoHuntStart), AutoHuntEnd = nameof(AutoHuntEnd),
-        DefenseStart = nameof(DefenseStart), DefenseEnd = nameof(DefenseEnd), DefenseClaim = nameof(DefenseClaim), CurGet = nameof(CurGet), CurUse = nameof(CurUse),
-        RewardClaim = nameof(RewardClaim), MissionComplete = nameof(MissionComplete), MissionClaim = nameof(MissionClaim), PassClaim = nameof(PassClaim),
-        ShopEnter = nameof(ShopEnter), OfferShow = nameof(OfferShow), PurchaseTry = nameof(PurchaseTry), PurchaseComplete = nameof(PurchaseComplete),
-        AdStart = nameof(AdStart), AdEnd = nameof(AdEnd), AdRewarded = nameof(AdRewarded), EventStart = nameof(EventStart), EventClaim = nameof(EventClaim),
-        EventEnd = nameof(EventEnd), AwakenHatch = nameof(AwakenHatch), CarnivalStart = nameof(CarnivalStart), CarnivalEnd = nameof(CarnivalEnd),
-        AdOfferShown = nameof(AdOfferShown), BotTrialShow = nameof(BotTrialShow), BotTrialStart = nameof(BotTrialStart), BotTrialEnd = nameof(BotTrialEnd),
-        OpeningEnd = nameof(OpeningEnd), ChapMove = nameof(ChapMove), QualityChange = nameof(QualityChange);
+    public const string iaa = nameof(iaa);
+    public const string ad_impression = nameof(ad_impression);
+    public const string ad_interstitial = nameof(ad_interstitial);
+    public const string ad_rewarded = nameof(ad_rewarded);
+    public const string ad_openad = nameof(ad_openad);
+    public const string ad_preload_first = nameof(ad_preload_first);
+    public const string iap = nameof(iap);
+    public const string iap_purchase = nameof(iap_purchase);
+    public const string verbose_purchase = nameof(verbose_purchase);
+    public const string offers = nameof(offers);
+    public const string resource = nameof(resource);
+    public const string earn_cards = nameof(earn_cards);
+    public const string lvup_info = nameof(lvup_info);
+    public const string lvup_allylv = nameof(lvup_allylv);
+    public const string eggopen = nameof(eggopen);
+    public const string quest_start = nameof(quest_start);
+    public const string quest_clear = nameof(quest_clear);
+    public const string ally_tag = nameof(ally_tag);
+    public const string carnival = nameof(carnival);
+    public const string funnel = nameof(funnel);
+    public const string tutorial = nameof(tutorial);
+    public const string field_egg_event_start = nameof(field_egg_event_start);
+    public const string field_egg_event_mission_clear = nameof(field_egg_event_mission_clear);
+    public const string field_egg_event_end = nameof(field_egg_event_end);
+    public const string app_open = nameof(app_open);
+    public const string ally_first_unlocked = nameof(ally_first_unlocked);
+    public const string death = nameof(death);
+    public const string mythic_hatch = nameof(mythic_hatch);
+    public const string mythic_hatch_start = nameof(mythic_hatch_start);
+    public const string mythic_hatch_event_mission = nameof(mythic_hatch_event_mission);
+    public const string contents_unlock = nameof(contents_unlock);
+    public const string download_complete = nameof(download_complete);
+    public const string enemy_first_kill = nameof(enemy_first_kill);
+    public const string mission_center = nameof(mission_center);
+    public const string attend = nameof(attend);
+    public const string hunting_event_start = nameof(hunting_event_start);
+    public const string hunting_event_reward_claim = nameof(hunting_event_reward_claim);
+    public const string download_interaction = nameof(download_interaction);
+    public const string hunting_event_rank_claim = nameof(hunting_event_rank_claim);
+    public const string ally_dispatch = nameof(ally_dispatch);
+    public const string tutorial1 = nameof(tutorial1);
+    public const string tutorial2 = nameof(tutorial2);
+    public const string tutorial3 = nameof(tutorial3);
+    public const string tutorial4 = nameof(tutorial4);
+    public const string tutorial5 = nameof(tutorial5);
+    public const string tutorial6 = nameof(tutorial6);
+    public const string tutorial7 = nameof(tutorial7);
+    public const string tutorial8 = nameof(tutorial8);
+    public const string tutorial9 = nameof(tutorial9);
+    public const string tutorial10 = nameof(tutorial10);
+    public const string tutorial11 = nameof(tutorial11);
+    public const string install1 = nameof(install1);
+    public const string install2 = nameof(install2);
+    public const string install3 = nameof(install3);
+    public const string install4 = nameof(install4);
+    public const string first_app_open = nameof(first_app_open);
+    public const string loading_end = nameof(loading_end);
+    public const string first_touch = nameof(first_touch);
+    public const string level_1_25 = nameof(level_1_25);
+    public const string level_1_50 = nameof(level_1_50);
+    public const string level_1_75 = nameof(level_1_75);
+    public const string level_2 = nameof(level_2);
+    public const string level_2_25 = nameof(level_2_25);
+    public const string level_2_50 = nameof(level_2_50);
+    public const string level_2_75 = nameof(level_2_75);
+    public const string level_3 = nameof(level_3);
+    public const string level_3_25 = nameof(level_3_25);
+    public const string level_3_50 = nameof(level_3_50);
+    public const string level_3_75 = nameof(level_3_75);
+    public const string level_4 = nameof(level_4);
+    public const string level_4_25 = nameof(level_4_25);
+    public const string level_4_50 = nameof(level_4_50);
+    public const string level_4_75 = nameof(level_4_75);
+    public const string level_5 = nameof(level_5);
+    public const string level_5_25 = nameof(level_5_25);
+    public const string level_5_50 = nameof(level_5_50);
+    public const string level_5_75 = nameof(level_5_75);
+    public const string level_6 = nameof(level_6);
+    public const string level_6_25 = nameof(level_6_25);
+    public const string level_6_50 = nameof(level_6_50);
+    public const string level_6_75 = nameof(level_6_75);
+    public const string level_7 = nameof(level_7);
+    public const string level_7_25 = nameof(level_7_25);
+    public const string level_7_50 = nameof(level_7_50);
+    public const string level_7_75 = nameof(level_7_75);
+    public const string level_8 = nameof(level_8);
+    public const string level_8_25 = nameof(level_8_25);
+    public const string level_8_50 = nameof(level_8_50);
+    public const string level_8_75 = nameof(level_8_75);
+    public const string level_9 = nameof(level_9);
+    public const string level_9_25 = nameof(level_9_25);
+    public const string level_9_50 = nameof(level_9_50);
+    public const string level_9_75 = nameof(level_9_75);
+    public const string level_10 = nameof(level_10);
+    public const string level_10_25 = nameof(level_10_25);
+    public const string level_10_50 = nameof(level_10_50);
+    public const string level_10_75 = nameof(level_10_75);
+    public const string level_11 = nameof(level_11);
+    public const string level_11_25 = nameof(level_11_25);
+    public const string level_11_50 = nameof(level_11_50);
+    public const string level_11_75 = nameof(level_11_75);
+    public const string level_12 = nameof(level_12);
+    public const string level_12_25 = nameof(level_12_25);
+    public const string level_12_50 = nameof(level_12_50);
+    public const string level_12_75 = nameof(level_12_75);
+    public const string level_13 = nameof(level_13);
+    public const string level_13_25 = nameof(level_13_25);
+    public const string level_13_50 = nameof(level_13_50);
+    public const string level_13_75 = nameof(level_13_75);
+    public const string level_14 = nameof(level_14);
+    public const string level_14_25 = nameof(level_14_25);
+    public const string level_14_50 = nameof(level_14_50);
+    public const string level_14_75 = nameof(level_14_75);
+    public const string level_15 = nameof(level_15);
+    public const string level_15_25 = nameof(level_15_25);
+    public const string level_15_50 = nameof(level_15_50);
+    public const string level_15_75 = nameof(level_15_75);
+    public const string level_16 = nameof(level_16);
+    public const string level_16_25 = nameof(level_16_25);
+    public const string level_16_50 = nameof(level_16_50);
+    public const string level_16_75 = nameof(level_16_75);
+    public const string level_17 = nameof(level_17);
+    public const string level_17_25 = nameof(level_17_25);
+    public const string level_17_50 = nameof(level_17_50);
+    public const string level_17_75 = nameof(level_17_75);
+    public const string level_18 = nameof(level_18);
+    public const string level_18_25 = nameof(level_18_25);
+    public const string level_18_50 = nameof(level_18_50);
+    public const string level_18_75 = nameof(level_18_75);
+    public const string level_19 = nameof(level_19);
+    public const string level_19_25 = nameof(level_19_25);
+    public const string level_19_50 = nameof(level_19_50);
+    public const string level_19_75 = nameof(level_19_75);
+    public const string level_20 = nameof(level_20);
+    public const string level_20_25 = nameof(level_20_25);
+    public const string level_20_50 = nameof(level_20_50);
+    public const string level_20_75 = nameof(level_20_75);
+    public const string level_21 = nameof(level_21);
+    public const string level_21_25 = nameof(level_21_25);
+    public const string level_21_50 = nameof(level_21_50);
+    public const string level_21_75 = nameof(level_21_75);
+    public const string level_22 = nameof(level_22);
+    public const string level_22_25 = nameof(level_22_25);
+    public const string level_22_50 = nameof(level_22_50);
+    public const string level_22_75 = nameof(level_22_75);
+    public const string level_23 = nameof(level_23);
+    public const string level_23_25 = nameof(level_23_25);
+    public const string level_23_50 = nameof(level_23_50);
+    public const string level_23_75 = nameof(level_23_75);
+    public const string level_24 = nameof(level_24);
+    public const string level_24_25 = nameof(level_24_25);
+    public const string level_24_50 = nameof(level_24_50);
+    public const string level_24_75 = nameof(level_24_75);
+    public const string level_25 = nameof(level_25);
+    public const string level_25_25 = nameof(level_25_25);
+    public const string level_25_50 = nameof(level_25_50);
+    public const string level_25_75 = nameof(level_25_75);
+    public const string level_26 = nameof(level_26);
+    public const string level_26_25 = nameof(level_26_25);
+    public const string level_26_50 = nameof(level_26_50);
+    public const string level_26_75 = nameof(level_26_75);
+    public const string level_27 = nameof(level_27);
+    public const string level_27_25 = nameof(level_27_25);
+    public const string level_27_50 = nameof(level_27_50);
+    public const string level_27_75 = nameof(level_27_75);
+    public const string level_28 = nameof(level_28);
+    public const string level_28_25 = nameof(level_28_25);
+    public const string level_28_50 = nameof(level_28_50);
+    public const string level_28_75 = nameof(level_28_75);
+    public const string level_29 = nameof(level_29);
+    public const string level_29_25 = nameof(level_29_25);
+    public const string level_29_50 = nameof(level_29_50);
+    public const string level_29_75 = nameof(level_29_75);
+    public const string level_30 = nameof(level_30);
+    public const string level_30_25 = nameof(level_30_25);
+    public const string level_30_50 = nameof(level_30_50);
+    public const string level_30_75 = nameof(level_30_75);
+    public const string level_31 = nameof(level_31);
+    public const string level_31_25 = nameof(level_31_25);
+    public const string level_31_50 = nameof(level_31_50);
+    public const string level_31_75 = nameof(level_31_75);
+    public const string level_32 = nameof(level_32);
+    public const string level_32_25 = nameof(level_32_25);
+    public const string level_32_50 = nameof(level_32_50);
+    public const string level_32_75 = nameof(level_32_75);
+    public const string level_33 = nameof(level_33);
+    public const string level_33_25 = nameof(level_33_25);
+    public const string level_33_50 = nameof(level_33_50);
+    public const string level_33_75 = nameof(level_33_75);
+    public const string level_34 = nameof(level_34);
+    public const string level_34_25 = nameof(level_34_25);
+    public const string level_34_50 = nameof(level_34_50);
+    public const string level_34_75 = nameof(level_34_75);
+    public const string level_35 = nameof(level_35);
+    public const string level_35_25 = nameof(level_35_25);
+    public const string level_35_50 = nameof(level_35_50);
+    public const string level_35_75 = nameof(level_35_75);
+    public const string level_36 = nameof(level_36);
+    public const string level_36_25 = nameof(level_36_25);
+    public const string level_36_50 = nameof(level_36_50);
+    public const string level_36_75 = nameof(level_36_75);
+    public const string level_37 = nameof(level_37);
+    public const string level_37_25 = nameof(level_37_25);
+    public const string level_37_50 = nameof(level_37_50);
+    public const string level_37_75 = nameof(level_37_75);
+    public const string level_38 = nameof(level_38);
+    public const string level_38_25 = nameof(level_38_25);
+    public const string level_38_50 = nameof(level_38_50);
+    public const string level_38_75 = nameof(level_38_75);
+    public const string level_39 = nameof(level_39);
+    public const string level_39_25 = nameof(level_39_25);
+    public const string level_39_50 = nameof(level_39_50);
+    public const string level_39_75 = nameof(level_39_75);
+    public const string level_40 = nameof(level_40);
+    public const string level_40_25 = nameof(level_40_25);
+    public const string level_40_50 = nameof(level_40_50);
+    public const string level_40_75 = nameof(level_40_75);
+    public const string level_41 = nameof(level_41);
+    public const string level_41_25 = nameof(level_41_25);
+    public const string level_41_50 = nameof(level_41_50);
+    public const string level_41_75 = nameof(level_41_75);
+    public const string level_42 = nameof(level_42);
+    public const string level_42_25 = nameof(level_42_25);
+    public const string level_42_50 = nameof(level_42_50);
+    public const string level_42_75 = nameof(level_42_75);
+    public const string level_43 = nameof(level_43);
+    public const string level_43_25 = nameof(level_43_25);
+    public const string level_43_50 = nameof(level_43_50);
+    public const string level_43_75 = nameof(level_43_75);
+    public const string level_44 = nameof(level_44);
+    public const string level_44_25 = nameof(level_44_25);
+    public const string level_44_50 = nameof(level_44_50);
+    public const string level_44_75 = nameof(level_44_75);
+    public const string level_45 = nameof(level_45);
+    public const string level_45_25 = nameof(level_45_25);
+    public const string level_45_50 = nameof(level_45_50);
+    public const string level_45_75 = nameof(level_45_75);
+    public const string level_46 = nameof(level_46);
+    public const string level_46_25 = nameof(level_46_25);
+    public const string level_46_50 = nameof(level_46_50);
+    public const string level_46_75 = nameof(level_46_75);
+    public const string level_47 = nameof(level_47);
+    public const string level_47_25 = nameof(level_47_25);
+    public const string level_47_50 = nameof(level_47_50);
+    public const string level_47_75 = nameof(level_47_75);
+    public const string level_48 = nameof(level_48);
+    public const string level_48_25 = nameof(level_48_25);
+    public const string level_48_50 = nameof(level_48_50);
+    public const string level_48_75 = nameof(level_48_75);
+    public const string level_49 = nameof(level_49);
+    public const string level_49_25 = nameof(level_49_25);
+    public const string level_49_50 = nameof(level_49_50);
+    public const string level_49_75 = nameof(level_49_75);
+    public const string level_50 = nameof(level_50);
+    public const string progression_STATUS = nameof(progression_STATUS);
+    public const string TutorialStart = nameof(TutorialStart);
+    public const string TutorialComplete = nameof(TutorialComplete);
+    public const string ContentUnlock = nameof(ContentUnlock);
+    public const string ZoneUnlock = nameof(ZoneUnlock);
+    public const string ZoneEnter = nameof(ZoneEnter);
+    public const string ChapEnter = nameof(ChapEnter);
+    public const string QuestStart = nameof(QuestStart);
+    public const string QuestComplete = nameof(QuestComplete);
+    public const string PlayerLvUp = nameof(PlayerLvUp);
+    public const string PlayerTierUp = nameof(PlayerTierUp);
+    public const string AbUpgrade = nameof(AbUpgrade);
+    public const string TalentUpgrade = nameof(TalentUpgrade);
+    public const string EnemyFirstKill = nameof(EnemyFirstKill);
+    public const string PlayerDeath = nameof(PlayerDeath);
+    public const string ReviveShow = nameof(ReviveShow);
+    public const string ReviveEnd = nameof(ReviveEnd);
+    public const string EggHatch = nameof(EggHatch);
+    public const string AllyGet = nameof(AllyGet);
+    public const string AllyLvUp = nameof(AllyLvUp);
+    public const string AllySlotUnlock = nameof(AllySlotUnlock);
+    public const string AllyEquipChange = nameof(AllyEquipChange);
+    public const string AllyTag = nameof(AllyTag);
+    public const string AllyStatueUp = nameof(AllyStatueUp);
+    public const string DispatchStart = nameof(DispatchStart);
+    public const string DispatchClaim = nameof(DispatchClaim);
+    public const string FarmUpgrade = nameof(FarmUpgrade);
+    public const string BotGet = nameof(BotGet);
+    public const string BotUpgrade = nameof(BotUpgrade);
+    public const string SanctuaryUpgrade = nameof(SanctuaryUpgrade);
+    public const string AutoHuntStart = nameof(AutoHuntStart);
+    public const string AutoHuntEnd = nameof(AutoHuntEnd);
+    public const string DefenseStart = nameof(DefenseStart);
+    public const string DefenseEnd = nameof(DefenseEnd);
+    public const string DefenseClaim = nameof(DefenseClaim);
+    public const string CurGet = nameof(CurGet);
+    public const string CurUse = nameof(CurUse);
+    public const string RewardClaim = nameof(RewardClaim);
+    public const string MissionComplete = nameof(MissionComplete);
+    public const string MissionClaim = nameof(MissionClaim);
+    public const string PassClaim = nameof(PassClaim);
+    public const string ShopEnter = nameof(ShopEnter);
+    public const string OfferShow = nameof(OfferShow);
+    public const string PurchaseTry = nameof(PurchaseTry);
+    public const string PurchaseComplete = nameof(PurchaseComplete);
+    public const string AdStart = nameof(AdStart);
+    public const string AdEnd = nameof(AdEnd);
+    public const string AdRewarded = nameof(AdRewarded);
+    public const string EventStart = nameof(EventStart);
+    public const string EventClaim = nameof(EventClaim);
+    public const string EventEnd = nameof(EventEnd);
+    public const string AwakenHatch = nameof(AwakenHatch);
+    public const string CarnivalStart = nameof(CarnivalStart);
+    public const string CarnivalEnd = nameof(CarnivalEnd);
+    public const string AdOfferShown = nameof(AdOfferShown);
+    public const string BotTrialShow = nameof(BotTrialShow);
+    public const string BotTrialStart = nameof(BotTrialStart);
+    public const string BotTrialEnd = nameof(BotTrialEnd);
+    public const string OpeningEnd = nameof(OpeningEnd);
+    public const string ChapMove = nameof(ChapMove);
+    public const string QualityChange = nameof(QualityChange);
 }

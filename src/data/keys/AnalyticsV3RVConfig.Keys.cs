@@ -2,16 +2,48 @@ namespace Corvane.Statics;
 
 public partial class AnalyticsV3RVConfig
 {
-    public const string
-        Shop = nameof(Shop), IngameRV = nameof(IngameRV), GachaBonus = nameof(GachaBonus), PlatinumRV = nameof(PlatinumRV), DiamondRV = nameof(DiamondRV),
-        MeatRV = nameof(MeatRV), AmberRV = nameof(AmberRV), PurpleAmberRV = nameof(PurpleAmberRV), MutantMeatRV = nameof(MutantMeatRV), GemRV = nameof(GemRV),
-        EvolutionStoneRV = nameof(EvolutionStoneRV), LapisRV = nameof(LapisRV), MeatBoostRV = nameof(MeatBoostRV), AttackBoostRV = nameof(AttackBoostRV),
-        ExpBoostRV = nameof(ExpBoostRV), UnknownBuffRV = nameof(UnknownBuffRV), EggHatchingRV = nameof(EggHatchingRV), BuildingRV = nameof(BuildingRV),
-        ReviveRV = nameof(ReviveRV), TalentRV = nameof(TalentRV), TreasureBoxRV = nameof(TreasureBoxRV), LevelUpRewardRV = nameof(LevelUpRewardRV),
-        AllyTagRV = nameof(AllyTagRV), UpgradeRV = nameof(UpgradeRV), EasterEventMissionRV = nameof(EasterEventMissionRV), EasterEventShopRV = nameof(EasterEventShopRV),
-        ObtainEggRV = nameof(ObtainEggRV), CargoRV = nameof(CargoRV), WeeklyStoreRV = nameof(WeeklyStoreRV), MonthlyStoreRV = nameof(MonthlyStoreRV),
-        ChainOfferRV = nameof(ChainOfferRV), ShopCloseRV = nameof(ShopCloseRV), StoreGemRV = nameof(StoreGemRV), MythicDailyMissionRV = nameof(MythicDailyMissionRV),
-        MythicWeeklyMissionRV = nameof(MythicWeeklyMissionRV), MythicDragonTrialRV = nameof(MythicDragonTrialRV), DragonStoneTryRV = nameof(DragonStoneTryRV),
-        HuntingGoatBoostRV = nameof(HuntingGoatBoostRV), HuntingPteroBoostRV = nameof(HuntingPteroBoostRV), HuntingGoatSpawnRV = nameof(HuntingGoatSpawnRV),
-        HuntingPteroSpawnRV = nameof(HuntingPteroSpawnRV), BellRV = nameof(BellRV), WingRV = nameof(WingRV), DispatchSkipRV = nameof(DispatchSkipRV);
+    public const string Shop = nameof(Shop);
+    public const string IngameRV = nameof(IngameRV);
+    public const string GachaBonus = nameof(GachaBonus);
+    public const string PlatinumRV = nameof(PlatinumRV);
+    public const string DiamondRV = nameof(DiamondRV);
+    public const string MeatRV = nameof(MeatRV);
+    public const string AmberRV = nameof(AmberRV);
+    public const string PurpleAmberRV = nameof(PurpleAmberRV);
+    public const string MutantMeatRV = nameof(MutantMeatRV);
+    public const string GemRV = nameof(GemRV);
+    public const string EvolutionStoneRV = nameof(EvolutionStoneRV);
+    public const string LapisRV = nameof(LapisRV);
+    public const string MeatBoostRV = nameof(MeatBoostRV);
+    public const string AttackBoostRV = nameof(AttackBoostRV);
+    public const string ExpBoostRV = nameof(ExpBoostRV);
+    public const string UnknownBuffRV = nameof(UnknownBuffRV);
+    public const string EggHatchingRV = nameof(EggHatchingRV);
+    public const string BuildingRV = nameof(BuildingRV);
+    public const string ReviveRV = nameof(ReviveRV);
+    public const string TalentRV = nameof(TalentRV);
+    public const string TreasureBoxRV = nameof(TreasureBoxRV);
+    public const string LevelUpRewardRV = nameof(LevelUpRewardRV);
+    public const string AllyTagRV = nameof(AllyTagRV);
+    public const string UpgradeRV = nameof(UpgradeRV);
+    public const string EasterEventMissionRV = nameof(EasterEventMissionRV);
+    public const string EasterEventShopRV = nameof(EasterEventShopRV);
+    public const string ObtainEggRV = nameof(ObtainEggRV);
+    public const string CargoRV = nameof(CargoRV);
+    public const string WeeklyStoreRV = nameof(WeeklyStoreRV);
+    public const string MonthlyStoreRV = nameof(MonthlyStoreRV);
+    public const string ChainOfferRV = nameof(ChainOfferRV);
+    public const string ShopCloseRV = nameof(ShopCloseRV);
+    public const string StoreGemRV = nameof(StoreGemRV);
+    public const string MythicDailyMissionRV = nameof(MythicDailyMissionRV);
+    public const string MythicWeeklyMissionRV = nameof(MythicWeeklyMissionRV);
+    public const string MythicDragonTrialRV = nameof(MythicDragonTrialRV);
+    public const string DragonStoneTryRV = nameof(DragonStoneTryRV);
+    public const string HuntingGoatBoostRV = nameof(HuntingGoatBoostRV);
+    public const string HuntingPteroBoostRV = nameof(HuntingPteroBoostRV);
+    public const string HuntingGoatSpawnRV = nameof(HuntingGoatSpawnRV);
+    public const string HuntingPteroSpawnRV = nameof(HuntingPteroSpawnRV);
+    public const string BellRV = nameof(BellRV);
+    public const string WingRV = nameof(WingRV);
+    public const string DispatchSkipRV = nameof(DispatchSkipRV);
 }

@@ -2,72 +2,222 @@ namespace Corvane.Statics;
 
 public partial class RemoteConfig
 {
-    public const string
-        IS_ON = nameof(IS_ON), IS_N_SECSHOW = nameof(IS_N_SECSHOW), IS_START_LV = nameof(IS_START_LV), IS_INTERVAL = nameof(IS_INTERVAL),
-        IS_START_DAY = nameof(IS_START_DAY), AD_OPTIMIZER_ENABLED = nameof(AD_OPTIMIZER_ENABLED), AD_OPTIMIZER_AOS_REWARD = nameof(AD_OPTIMIZER_AOS_REWARD),
-        AD_OPTIMIZER_AOS_INTER = nameof(AD_OPTIMIZER_AOS_INTER), AD_OPTIMIZER_IOS_REWARD = nameof(AD_OPTIMIZER_IOS_REWARD),
-        AD_OPTIMIZER_IOS_INTER = nameof(AD_OPTIMIZER_IOS_INTER), AD_OPTIMIZER_RETRY_COUNT = nameof(AD_OPTIMIZER_RETRY_COUNT),
-        AD_OPTIMIZER_RETRY_ATTEMPT_START = nameof(AD_OPTIMIZER_RETRY_ATTEMPT_START), AD_OPTIMIZER_RETRY_ATTEMPT_MAX = nameof(AD_OPTIMIZER_RETRY_ATTEMPT_MAX),
-        MULTIFORMAT_ADS_DISABLED = nameof(MULTIFORMAT_ADS_DISABLED), MULTIFORMAT_ADS_NOADS_ONLY = nameof(MULTIFORMAT_ADS_NOADS_ONLY), MVF_ON = nameof(MVF_ON),
-        IB_ID = nameof(IB_ID), AO_MV = nameof(AO_MV), IAP_CIS = nameof(IAP_CIS), ADS_NR = nameof(ADS_NR), USPATH_A = nameof(USPATH_A), USPATH_I = nameof(USPATH_I),
-        cfg_testing = nameof(cfg_testing), DISWP_G_ID = nameof(DISWP_G_ID), DISWP_P_I = nameof(DISWP_P_I), DISWP_P_A = nameof(DISWP_P_A), AB_DIS_LV = nameof(AB_DIS_LV),
-        AB_DIS_EXP = nameof(AB_DIS_EXP), AB_DIS_PU_G_ID = nameof(AB_DIS_PU_G_ID), ENABLE_360 = nameof(ENABLE_360), ABD_HOST = nameof(ABD_HOST),
-        ABD_BUCKET = nameof(ABD_BUCKET), PUR_VF_GRADE = nameof(PUR_VF_GRADE), IG_RV_START_WAIT_DURATION = nameof(IG_RV_START_WAIT_DURATION),
-        IG_RV_LIMIT_GROUP = nameof(IG_RV_LIMIT_GROUP), ADSP_CURRENCY_DURATION = nameof(ADSP_CURRENCY_DURATION), ADSP_CURRENCY_GROUP = nameof(ADSP_CURRENCY_GROUP),
-        ADSP_CURRENCY_SESSION_GROUP = nameof(ADSP_CURRENCY_SESSION_GROUP), SHOP_PRODUCT_EXPOSE_ALL = nameof(SHOP_PRODUCT_EXPOSE_ALL),
-        INTERVAL_AD_GROUP = nameof(INTERVAL_AD_GROUP), ADSP_EVENT = nameof(ADSP_EVENT), ADSP_EXPERIMENT = nameof(ADSP_EXPERIMENT),
-        ADSP_REWARD_JITTER = nameof(ADSP_REWARD_JITTER), ADSP_INTERVAL_JITTER = nameof(ADSP_INTERVAL_JITTER), CP_POP_NEST_AB = nameof(CP_POP_NEST_AB),
-        CP_POP_UPG_AB = nameof(CP_POP_UPG_AB), AB_AP_POP_ACT = nameof(AB_AP_POP_ACT), AB_TEST_ID = nameof(AB_TEST_ID), REVIEW_VER_A = nameof(REVIEW_VER_A),
-        REVIEW_VER_I = nameof(REVIEW_VER_I), ACM_OFF_A = nameof(ACM_OFF_A), ACM_OFF_I = nameof(ACM_OFF_I), URL_TOS = nameof(URL_TOS), URL_PP = nameof(URL_PP),
-        TAG_ENABLE = nameof(TAG_ENABLE), TAG_LV = nameof(TAG_LV), TAG_RV_DAILY_LIMIT = nameof(TAG_RV_DAILY_LIMIT), TREASURE_BOX_GROUP = nameof(TREASURE_BOX_GROUP),
-        TREASURE_OPEN_COUNT = nameof(TREASURE_OPEN_COUNT), FIELD_EGG_TIME_GROUP = nameof(FIELD_EGG_TIME_GROUP), FIELD_EGG_SKIP_COUNT = nameof(FIELD_EGG_SKIP_COUNT),
-        CHAP_PACK_GROUP = nameof(CHAP_PACK_GROUP), GC_BNS_RWD_GRP = nameof(GC_BNS_RWD_GRP), EXT_GC_BNS_RWD_GRP = nameof(EXT_GC_BNS_RWD_GRP),
-        AB_LHU_INCORPORATION_GRP = nameof(AB_LHU_INCORPORATION_GRP), AB_LHU1_ON = nameof(AB_LHU1_ON), AB_LHU1_ID = nameof(AB_LHU1_ID), AB_LHU1_SD = nameof(AB_LHU1_SD),
-        AB_LHU1_ED = nameof(AB_LHU1_ED), AB_LHU2_ON = nameof(AB_LHU2_ON), AB_LHU2_ID = nameof(AB_LHU2_ID), AB_LHU2_SD = nameof(AB_LHU2_SD),
-        AB_LHU2_ED = nameof(AB_LHU2_ED), AB_LPB1_ON = nameof(AB_LPB1_ON), AB_LPB1_ID = nameof(AB_LPB1_ID), AB_LPB1_SD = nameof(AB_LPB1_SD),
-        AB_LPB1_ED = nameof(AB_LPB1_ED), AB_LPB2_ON = nameof(AB_LPB2_ON), AB_LPB2_ID = nameof(AB_LPB2_ID), AB_LPB2_SD = nameof(AB_LPB2_SD),
-        AB_LPB2_ED = nameof(AB_LPB2_ED), AB_LPRD_CT = nameof(AB_LPRD_CT), AB_GBLD_GR = nameof(AB_GBLD_GR), AB_PUSHMSG_ON = nameof(AB_PUSHMSG_ON),
-        AB_PUSHMSG_REREGIST_SEC = nameof(AB_PUSHMSG_REREGIST_SEC), AB_PUSHMSG_PUSH_INTERVAL_SEC = nameof(AB_PUSHMSG_PUSH_INTERVAL_SEC),
-        AB_PUSHMSG_CONDITION_SEC = nameof(AB_PUSHMSG_CONDITION_SEC), AB_PUSHMSG_EGG_RARITY = nameof(AB_PUSHMSG_EGG_RARITY),
-        AB_PUSHMSG_DISPATCH_MAX_MSG = nameof(AB_PUSHMSG_DISPATCH_MAX_MSG), AB_PUSHMSG_FARM_MAX_MSG = nameof(AB_PUSHMSG_FARM_MAX_MSG),
-        AB_PUSHMSG_EGG_MAX_MSG = nameof(AB_PUSHMSG_EGG_MAX_MSG), GENERATOR_REFINE_TIMESKIP_COST_TYPE = nameof(GENERATOR_REFINE_TIMESKIP_COST_TYPE),
-        GENERATOR_REFINE_TIMESKIP_TIME = nameof(GENERATOR_REFINE_TIMESKIP_TIME), GENERATOR_REFINE_TIMESKIP_TIMEPERCOST = nameof(GENERATOR_REFINE_TIMESKIP_TIMEPERCOST),
-        GENERATOR_OFFER_AIR_CONDITION_HP_RATE = nameof(GENERATOR_OFFER_AIR_CONDITION_HP_RATE),
-        GENERATOR_OFFER_AIR_SHOWING_MINS = nameof(GENERATOR_OFFER_AIR_SHOWING_MINS), GENERATOR_OFFER_GROUND_CONDITION_SEC = nameof(GENERATOR_OFFER_GROUND_CONDITION_SEC),
-        GENERATOR_OFFER_GROUND_SHOWING_MINS = nameof(GENERATOR_OFFER_GROUND_SHOWING_MINS), COUPON_GROUP = nameof(COUPON_GROUP), AB_LE1_ON = nameof(AB_LE1_ON),
-        AB_LE1_ID = nameof(AB_LE1_ID), AB_LE1_SD = nameof(AB_LE1_SD), AB_LE1_ED = nameof(AB_LE1_ED), AB_LE2_ON = nameof(AB_LE2_ON), AB_LE2_ID = nameof(AB_LE2_ID),
-        AB_LE2_SD = nameof(AB_LE2_SD), AB_LE2_ED = nameof(AB_LE2_ED), AB_LE_EXC = nameof(AB_LE_EXC), AB_LMA1_ON = nameof(AB_LMA1_ON), AB_LMA1_ID = nameof(AB_LMA1_ID),
-        AB_LMA1_SD = nameof(AB_LMA1_SD), AB_LMA1_ED = nameof(AB_LMA1_ED), AB_LMA2_ON = nameof(AB_LMA2_ON), AB_LMA2_ID = nameof(AB_LMA2_ID),
-        AB_LMA2_SD = nameof(AB_LMA2_SD), AB_LMA2_ED = nameof(AB_LMA2_ED), AB_LMA_RV = nameof(AB_LMA_RV), AB_LMA_EXC = nameof(AB_LMA_EXC),
-        RV_EGG_DEFAULT_GROUP_ID = nameof(RV_EGG_DEFAULT_GROUP_ID), RV_EGG_START_CONDITION = nameof(RV_EGG_START_CONDITION),
-        RV_EGG_DAILTY_COUNT = nameof(RV_EGG_DAILTY_COUNT), AB_OTO_GROUP = nameof(AB_OTO_GROUP), CARGO_RV_ACTIVE = nameof(CARGO_RV_ACTIVE),
-        SHOP_WEEKLY_BASE_DAY = nameof(SHOP_WEEKLY_BASE_DAY), SHOP_MONTHLY_BASE_DAY = nameof(SHOP_MONTHLY_BASE_DAY),
-        SEVEN_DAY_CARNIVAL_ENABLE = nameof(SEVEN_DAY_CARNIVAL_ENABLE), SEVEN_DAY_CARNIVAL_START_CONDITION = nameof(SEVEN_DAY_CARNIVAL_START_CONDITION),
-        SEVEN_DAY_CARNIVAL_SPARETIME = nameof(SEVEN_DAY_CARNIVAL_SPARETIME),
-        SEVEN_DAY_CARNIVAL_BUTTON_NEXTRUSH_ENABLE = nameof(SEVEN_DAY_CARNIVAL_BUTTON_NEXTRUSH_ENABLE), GEM_RV_REWARD_GROUP_ID = nameof(GEM_RV_REWARD_GROUP_ID),
-        AB_CMK_ON = nameof(AB_CMK_ON), AB_CMK_LV = nameof(AB_CMK_LV), AB_CMK_XP = nameof(AB_CMK_XP), AB_CMK_SD = nameof(AB_CMK_SD), AB_CMK_ED = nameof(AB_CMK_ED),
-        AB_CMK_PD = nameof(AB_CMK_PD), AB_CMK_PC = nameof(AB_CMK_PC), AB_SE_ON = nameof(AB_SE_ON), AB_SE_LV = nameof(AB_SE_LV), AB_SE_XP = nameof(AB_SE_XP),
-        AB_SE_DKC = nameof(AB_SE_DKC), AB_SE_RI = nameof(AB_SE_RI), AB_SE_GRP = nameof(AB_SE_GRP), AB_ATTEND_ON = nameof(AB_ATTEND_ON),
-        AB_ATTEND_QUEST_ID = nameof(AB_ATTEND_QUEST_ID), AB_ATTEND_STEP_GROUP = nameof(AB_ATTEND_STEP_GROUP), AB_MSC_ON = nameof(AB_MSC_ON),
-        AB_MSC_QUEST_ID = nameof(AB_MSC_QUEST_ID), AB_MSC_PROGRESS_GROUP = nameof(AB_MSC_PROGRESS_GROUP), AB_MSC_MISSION_GROUP = nameof(AB_MSC_MISSION_GROUP),
-        CO_ON = nameof(CO_ON), CO_START_DAY = nameof(CO_START_DAY), CO_END_DAY = nameof(CO_END_DAY), CO_GROUP = nameof(CO_GROUP),
-        CO_ACTIVE_DAYS = nameof(CO_ACTIVE_DAYS), CO_GAP_DAYS = nameof(CO_GAP_DAYS), AB_PASS_GROUP = nameof(AB_PASS_GROUP),
-        PASS_EVOLUTION_QUEST_ID = nameof(PASS_EVOLUTION_QUEST_ID), PASS_AMBER_QUEST_ID = nameof(PASS_AMBER_QUEST_ID),
-        PASS_AMBER_POINT_PRICE = nameof(PASS_AMBER_POINT_PRICE), AB_EXPEDITION_QUEST_ID = nameof(AB_EXPEDITION_QUEST_ID),
-        AB_EXPEDITION_REGION_GROUP = nameof(AB_EXPEDITION_REGION_GROUP), AB_VP_R_V = nameof(AB_VP_R_V), OTO_POPUP_ID = nameof(OTO_POPUP_ID), AB_AF_ON = nameof(AB_AF_ON),
-        AB_SE1_ON = nameof(AB_SE1_ON), AB_SE1_ID = nameof(AB_SE1_ID), AB_SE1_SD = nameof(AB_SE1_SD), AB_SE1_ED = nameof(AB_SE1_ED), AB_SE2_ON = nameof(AB_SE2_ON),
-        AB_SE2_ID = nameof(AB_SE2_ID), AB_SE2_SD = nameof(AB_SE2_SD), AB_SE2_ED = nameof(AB_SE2_ED), WELCOME_OFFER_PERIOD = nameof(WELCOME_OFFER_PERIOD),
-        WELCOME_OFFER_PRODUCT_IDS = nameof(WELCOME_OFFER_PRODUCT_IDS), AB_SP_CL_RV_ON = nameof(AB_SP_CL_RV_ON), AB_SP_CL_RV_SS_LIMIT = nameof(AB_SP_CL_RV_SS_LIMIT),
-        AB_SP_CL_RV_GROUP1 = nameof(AB_SP_CL_RV_GROUP1), AB_SP_CL_RV_GROUP2 = nameof(AB_SP_CL_RV_GROUP2), AB_SP_CL_RV_COOLTIME = nameof(AB_SP_CL_RV_COOLTIME),
-        AB_RVSK_ON = nameof(AB_RVSK_ON), AB_RVSK_DY = nameof(AB_RVSK_DY), AB_QS = nameof(AB_QS), AB_VO_ON = nameof(AB_VO_ON), AB_VO_DURATION = nameof(AB_VO_DURATION),
-        AB_SEG_OS_T = nameof(AB_SEG_OS_T), AB_SEG_OS_M = nameof(AB_SEG_OS_M), AB_SEG_OS_D = nameof(AB_SEG_OS_D), AB_IR_HE_EC_WEIGHT = nameof(AB_IR_HE_EC_WEIGHT),
-        AB_IR_HE_EC_BASE_AMOUNT = nameof(AB_IR_HE_EC_BASE_AMOUNT), AB_IR_HE_EC_RATIO = nameof(AB_IR_HE_EC_RATIO), AB_HE_FR_ON = nameof(AB_HE_FR_ON),
-        AB_HE_BT_ON = nameof(AB_HE_BT_ON), AB_AUTOHUNT_IDLE_THRESHOLD = nameof(AB_AUTOHUNT_IDLE_THRESHOLD), AB_AUTOHUNT_RANGE = nameof(AB_AUTOHUNT_RANGE),
-        AB_AUTOHUNT_ON = nameof(AB_AUTOHUNT_ON), AUTOHUNT_ONBOARDING = nameof(AUTOHUNT_ONBOARDING), BOSS_OFFER_2_8_SHOWING_MINS = nameof(BOSS_OFFER_2_8_SHOWING_MINS),
-        BOSS_OFFER_2_8_CONDITION_SEC = nameof(BOSS_OFFER_2_8_CONDITION_SEC), BOSS_OFFER_2_8_MAX_EXPOSE = nameof(BOSS_OFFER_2_8_MAX_EXPOSE),
-        RVBUFF_ENABLE = nameof(RVBUFF_ENABLE), RVBUFF_GROUP = nameof(RVBUFF_GROUP), QUEST_GROUP = nameof(QUEST_GROUP), CUTSCENE_GROUP = nameof(CUTSCENE_GROUP),
-        EC_RV_POP_ON = nameof(EC_RV_POP_ON), QUEST_UI_VER = nameof(QUEST_UI_VER), PO_GROUP = nameof(PO_GROUP), CIM_ON = nameof(CIM_ON), LS_ON = nameof(LS_ON),
-        LS_TIER = nameof(LS_TIER), LS_COUNT = nameof(LS_COUNT), BS_UPGRADE_GROUP = nameof(BS_UPGRADE_GROUP), DEG_COST_GROUP = nameof(DEG_COST_GROUP),
-        MAIN_UI_VER = nameof(MAIN_UI_VER), ADSP_ETC_ON = nameof(ADSP_ETC_ON), ADSP_ETC_GROUP = nameof(ADSP_ETC_GROUP),
-        ADSP_ETC_WAIT_DURATION = nameof(ADSP_ETC_WAIT_DURATION), ADSP_ETC_DURATION = nameof(ADSP_ETC_DURATION);
+    public const string IS_ON = nameof(IS_ON);
+    public const string IS_N_SECSHOW = nameof(IS_N_SECSHOW);
+    public const string IS_START_LV = nameof(IS_START_LV);
+    public const string IS_INTERVAL = nameof(IS_INTERVAL);
+    public const string IS_START_DAY = nameof(IS_START_DAY);
+    public const string AD_OPTIMIZER_ENABLED = nameof(AD_OPTIMIZER_ENABLED);
+    public const string AD_OPTIMIZER_AOS_REWARD = nameof(AD_OPTIMIZER_AOS_REWARD);
+    public const string AD_OPTIMIZER_AOS_INTER = nameof(AD_OPTIMIZER_AOS_INTER);
+    public const string AD_OPTIMIZER_IOS_REWARD = nameof(AD_OPTIMIZER_IOS_REWARD);
+    public const string AD_OPTIMIZER_IOS_INTER = nameof(AD_OPTIMIZER_IOS_INTER);
+    public const string AD_OPTIMIZER_RETRY_COUNT = nameof(AD_OPTIMIZER_RETRY_COUNT);
+    public const string AD_OPTIMIZER_RETRY_ATTEMPT_START = nameof(AD_OPTIMIZER_RETRY_ATTEMPT_START);
+    public const string AD_OPTIMIZER_RETRY_ATTEMPT_MAX = nameof(AD_OPTIMIZER_RETRY_ATTEMPT_MAX);
+    public const string MULTIFORMAT_ADS_DISABLED = nameof(MULTIFORMAT_ADS_DISABLED);
+    public const string MULTIFORMAT_ADS_NOADS_ONLY = nameof(MULTIFORMAT_ADS_NOADS_ONLY);
+    public const string MVF_ON = nameof(MVF_ON);
+    public const string IB_ID = nameof(IB_ID);
+    public const string AO_MV = nameof(AO_MV);
+    public const string IAP_CIS = nameof(IAP_CIS);
+    public const string ADS_NR = nameof(ADS_NR);
+    public const string USPATH_A = nameof(USPATH_A);
+    public const string USPATH_I = nameof(USPATH_I);
+    public const string cfg_testing = nameof(cfg_testing);
+    public const string DISWP_G_ID = nameof(DISWP_G_ID);
+    public const string DISWP_P_I = nameof(DISWP_P_I);
+    public const string DISWP_P_A = nameof(DISWP_P_A);
+    public const string AB_DIS_LV = nameof(AB_DIS_LV);
+    public const string AB_DIS_EXP = nameof(AB_DIS_EXP);
+    public const string AB_DIS_PU_G_ID = nameof(AB_DIS_PU_G_ID);
+    public const string ENABLE_360 = nameof(ENABLE_360);
+    public const string ABD_HOST = nameof(ABD_HOST);
+    public const string ABD_BUCKET = nameof(ABD_BUCKET);
+    public const string PUR_VF_GRADE = nameof(PUR_VF_GRADE);
+    public const string IG_RV_START_WAIT_DURATION = nameof(IG_RV_START_WAIT_DURATION);
+    public const string IG_RV_LIMIT_GROUP = nameof(IG_RV_LIMIT_GROUP);
+    public const string ADSP_CURRENCY_DURATION = nameof(ADSP_CURRENCY_DURATION);
+    public const string ADSP_CURRENCY_GROUP = nameof(ADSP_CURRENCY_GROUP);
+    public const string ADSP_CURRENCY_SESSION_GROUP = nameof(ADSP_CURRENCY_SESSION_GROUP);
+    public const string SHOP_PRODUCT_EXPOSE_ALL = nameof(SHOP_PRODUCT_EXPOSE_ALL);
+    public const string INTERVAL_AD_GROUP = nameof(INTERVAL_AD_GROUP);
+    public const string ADSP_EVENT = nameof(ADSP_EVENT);
+    public const string ADSP_EXPERIMENT = nameof(ADSP_EXPERIMENT);
+    public const string ADSP_REWARD_JITTER = nameof(ADSP_REWARD_JITTER);
+    public const string ADSP_INTERVAL_JITTER = nameof(ADSP_INTERVAL_JITTER);
+    public const string CP_POP_NEST_AB = nameof(CP_POP_NEST_AB);
+    public const string CP_POP_UPG_AB = nameof(CP_POP_UPG_AB);
+    public const string AB_AP_POP_ACT = nameof(AB_AP_POP_ACT);
+    public const string AB_TEST_ID = nameof(AB_TEST_ID);
+    public const string REVIEW_VER_A = nameof(REVIEW_VER_A);
+    public const string REVIEW_VER_I = nameof(REVIEW_VER_I);
+    public const string ACM_OFF_A = nameof(ACM_OFF_A);
+    public const string ACM_OFF_I = nameof(ACM_OFF_I);
+    public const string URL_TOS = nameof(URL_TOS);
+    public const string URL_PP = nameof(URL_PP);
+    public const string TAG_ENABLE = nameof(TAG_ENABLE);
+    public const string TAG_LV = nameof(TAG_LV);
+    public const string TAG_RV_DAILY_LIMIT = nameof(TAG_RV_DAILY_LIMIT);
+    public const string TREASURE_BOX_GROUP = nameof(TREASURE_BOX_GROUP);
+    public const string TREASURE_OPEN_COUNT = nameof(TREASURE_OPEN_COUNT);
+    public const string FIELD_EGG_TIME_GROUP = nameof(FIELD_EGG_TIME_GROUP);
+    public const string FIELD_EGG_SKIP_COUNT = nameof(FIELD_EGG_SKIP_COUNT);
+    public const string CHAP_PACK_GROUP = nameof(CHAP_PACK_GROUP);
+    public const string GC_BNS_RWD_GRP = nameof(GC_BNS_RWD_GRP);
+    public const string EXT_GC_BNS_RWD_GRP = nameof(EXT_GC_BNS_RWD_GRP);
+    public const string AB_LHU_INCORPORATION_GRP = nameof(AB_LHU_INCORPORATION_GRP);
+    public const string AB_LHU1_ON = nameof(AB_LHU1_ON);
+    public const string AB_LHU1_ID = nameof(AB_LHU1_ID);
+    public const string AB_LHU1_SD = nameof(AB_LHU1_SD);
+    public const string AB_LHU1_ED = nameof(AB_LHU1_ED);
+    public const string AB_LHU2_ON = nameof(AB_LHU2_ON);
+    public const string AB_LHU2_ID = nameof(AB_LHU2_ID);
+    public const string AB_LHU2_SD = nameof(AB_LHU2_SD);
+    public const string AB_LHU2_ED = nameof(AB_LHU2_ED);
+    public const string AB_LPB1_ON = nameof(AB_LPB1_ON);
+    public const string AB_LPB1_ID = nameof(AB_LPB1_ID);
+    public const string AB_LPB1_SD = nameof(AB_LPB1_SD);
+    public const string AB_LPB1_ED = nameof(AB_LPB1_ED);
+    public const string AB_LPB2_ON = nameof(AB_LPB2_ON);
+    public const string AB_LPB2_ID = nameof(AB_LPB2_ID);
+    public const string AB_LPB2_SD = nameof(AB_LPB2_SD);
+    public const string AB_LPB2_ED = nameof(AB_LPB2_ED);
+    public const string AB_LPRD_CT = nameof(AB_LPRD_CT);
+    public const string AB_GBLD_GR = nameof(AB_GBLD_GR);
+    public const string AB_PUSHMSG_ON = nameof(AB_PUSHMSG_ON);
+    public const string AB_PUSHMSG_REREGIST_SEC = nameof(AB_PUSHMSG_REREGIST_SEC);
+    public const string AB_PUSHMSG_PUSH_INTERVAL_SEC = nameof(AB_PUSHMSG_PUSH_INTERVAL_SEC);
+    public const string AB_PUSHMSG_CONDITION_SEC = nameof(AB_PUSHMSG_CONDITION_SEC);
+    public const string AB_PUSHMSG_EGG_RARITY = nameof(AB_PUSHMSG_EGG_RARITY);
+    public const string AB_PUSHMSG_DISPATCH_MAX_MSG = nameof(AB_PUSHMSG_DISPATCH_MAX_MSG);
+    public const string AB_PUSHMSG_FARM_MAX_MSG = nameof(AB_PUSHMSG_FARM_MAX_MSG);
+    public const string AB_PUSHMSG_EGG_MAX_MSG = nameof(AB_PUSHMSG_EGG_MAX_MSG);
+    public const string GENERATOR_REFINE_TIMESKIP_COST_TYPE = nameof(GENERATOR_REFINE_TIMESKIP_COST_TYPE);
+    public const string GENERATOR_REFINE_TIMESKIP_TIME = nameof(GENERATOR_REFINE_TIMESKIP_TIME);
+    public const string GENERATOR_REFINE_TIMESKIP_TIMEPERCOST = nameof(GENERATOR_REFINE_TIMESKIP_TIMEPERCOST);
+    public const string GENERATOR_OFFER_AIR_CONDITION_HP_RATE = nameof(GENERATOR_OFFER_AIR_CONDITION_HP_RATE);
+    public const string GENERATOR_OFFER_AIR_SHOWING_MINS = nameof(GENERATOR_OFFER_AIR_SHOWING_MINS);
+    public const string GENERATOR_OFFER_GROUND_CONDITION_SEC = nameof(GENERATOR_OFFER_GROUND_CONDITION_SEC);
+    public const string GENERATOR_OFFER_GROUND_SHOWING_MINS = nameof(GENERATOR_OFFER_GROUND_SHOWING_MINS);
+    public const string COUPON_GROUP = nameof(COUPON_GROUP);
+    public const string AB_LE1_ON = nameof(AB_LE1_ON);
+    public const string AB_LE1_ID = nameof(AB_LE1_ID);
+    public const string AB_LE1_SD = nameof(AB_LE1_SD);
+    public const string AB_LE1_ED = nameof(AB_LE1_ED);
+    public const string AB_LE2_ON = nameof(AB_LE2_ON);
+    public const string AB_LE2_ID = nameof(AB_LE2_ID);
+    public const string AB_LE2_SD = nameof(AB_LE2_SD);
+    public const string AB_LE2_ED = nameof(AB_LE2_ED);
+    public const string AB_LE_EXC = nameof(AB_LE_EXC);
+    public const string AB_LMA1_ON = nameof(AB_LMA1_ON);
+    public const string AB_LMA1_ID = nameof(AB_LMA1_ID);
+    public const string AB_LMA1_SD = nameof(AB_LMA1_SD);
+    public const string AB_LMA1_ED = nameof(AB_LMA1_ED);
+    public const string AB_LMA2_ON = nameof(AB_LMA2_ON);
+    public const string AB_LMA2_ID = nameof(AB_LMA2_ID);
+    public const string AB_LMA2_SD = nameof(AB_LMA2_SD);
+    public const string AB_LMA2_ED = nameof(AB_LMA2_ED);
+    public const string AB_LMA_RV = nameof(AB_LMA_RV);
+    public const string AB_LMA_EXC = nameof(AB_LMA_EXC);
+    public const string RV_EGG_DEFAULT_GROUP_ID = nameof(RV_EGG_DEFAULT_GROUP_ID);
+    public const string RV_EGG_START_CONDITION = nameof(RV_EGG_START_CONDITION);
+    public const string RV_EGG_DAILTY_COUNT = nameof(RV_EGG_DAILTY_COUNT);
+    public const string AB_OTO_GROUP = nameof(AB_OTO_GROUP);
+    public const string CARGO_RV_ACTIVE = nameof(CARGO_RV_ACTIVE);
+    public const string SHOP_WEEKLY_BASE_DAY = nameof(SHOP_WEEKLY_BASE_DAY);
+    public const string SHOP_MONTHLY_BASE_DAY = nameof(SHOP_MONTHLY_BASE_DAY);
+    public const string SEVEN_DAY_CARNIVAL_ENABLE = nameof(SEVEN_DAY_CARNIVAL_ENABLE);
+    public const string SEVEN_DAY_CARNIVAL_START_CONDITION = nameof(SEVEN_DAY_CARNIVAL_START_CONDITION);
+    public const string SEVEN_DAY_CARNIVAL_SPARETIME = nameof(SEVEN_DAY_CARNIVAL_SPARETIME);
+    public const string SEVEN_DAY_CARNIVAL_BUTTON_NEXTRUSH_ENABLE = nameof(SEVEN_DAY_CARNIVAL_BUTTON_NEXTRUSH_ENABLE);
+    public const string GEM_RV_REWARD_GROUP_ID = nameof(GEM_RV_REWARD_GROUP_ID);
+    public const string AB_CMK_ON = nameof(AB_CMK_ON);
+    public const string AB_CMK_LV = nameof(AB_CMK_LV);
+    public const string AB_CMK_XP = nameof(AB_CMK_XP);
+    public const string AB_CMK_SD = nameof(AB_CMK_SD);
+    public const string AB_CMK_ED = nameof(AB_CMK_ED);
+    public const string AB_CMK_PD = nameof(AB_CMK_PD);
+    public const string AB_CMK_PC = nameof(AB_CMK_PC);
+    public const string AB_SE_ON = nameof(AB_SE_ON);
+    public const string AB_SE_LV = nameof(AB_SE_LV);
+    public const string AB_SE_XP = nameof(AB_SE_XP);
+    public const string AB_SE_DKC = nameof(AB_SE_DKC);
+    public const string AB_SE_RI = nameof(AB_SE_RI);
+    public const string AB_SE_GRP = nameof(AB_SE_GRP);
+    public const string AB_ATTEND_ON = nameof(AB_ATTEND_ON);
+    public const string AB_ATTEND_QUEST_ID = nameof(AB_ATTEND_QUEST_ID);
+    public const string AB_ATTEND_STEP_GROUP = nameof(AB_ATTEND_STEP_GROUP);
+    public const string AB_MSC_ON = nameof(AB_MSC_ON);
+    public const string AB_MSC_QUEST_ID = nameof(AB_MSC_QUEST_ID);
+    public const string AB_MSC_PROGRESS_GROUP = nameof(AB_MSC_PROGRESS_GROUP);
+    public const string AB_MSC_MISSION_GROUP = nameof(AB_MSC_MISSION_GROUP);
+    public const string CO_ON = nameof(CO_ON);
+    public const string CO_START_DAY = nameof(CO_START_DAY);
+    public const string CO_END_DAY = nameof(CO_END_DAY);
+    public const string CO_GROUP = nameof(CO_GROUP);
+    public const string CO_ACTIVE_DAYS = nameof(CO_ACTIVE_DAYS);
+    public const string CO_GAP_DAYS = nameof(CO_GAP_DAYS);
+    public const string AB_PASS_GROUP = nameof(AB_PASS_GROUP);
+    public const string PASS_EVOLUTION_QUEST_ID = nameof(PASS_EVOLUTION_QUEST_ID);
+    public const string PASS_AMBER_QUEST_ID = nameof(PASS_AMBER_QUEST_ID);
+    public const string PASS_AMBER_POINT_PRICE = nameof(PASS_AMBER_POINT_PRICE);
+    public const string AB_EXPEDITION_QUEST_ID = nameof(AB_EXPEDITION_QUEST_ID);
+    public const string AB_EXPEDITION_REGION_GROUP = nameof(AB_EXPEDITION_REGION_GROUP);
+    public const string AB_VP_R_V = nameof(AB_VP_R_V);
+    public const string OTO_POPUP_ID = nameof(OTO_POPUP_ID);
+    public const string AB_AF_ON = nameof(AB_AF_ON);
+    public const string AB_SE1_ON = nameof(AB_SE1_ON);
+    public const string AB_SE1_ID = nameof(AB_SE1_ID);
+    public const string AB_SE1_SD = nameof(AB_SE1_SD);
+    public const string AB_SE1_ED = nameof(AB_SE1_ED);
+    public const string AB_SE2_ON = nameof(AB_SE2_ON);
+    public const string AB_SE2_ID = nameof(AB_SE2_ID);
+    public const string AB_SE2_SD = nameof(AB_SE2_SD);
+    public const string AB_SE2_ED = nameof(AB_SE2_ED);
+    public const string WELCOME_OFFER_PERIOD = nameof(WELCOME_OFFER_PERIOD);
+    public const string WELCOME_OFFER_PRODUCT_IDS = nameof(WELCOME_OFFER_PRODUCT_IDS);
+    public const string AB_SP_CL_RV_ON = nameof(AB_SP_CL_RV_ON);
+    public const string AB_SP_CL_RV_SS_LIMIT = nameof(AB_SP_CL_RV_SS_LIMIT);
+    public const string AB_SP_CL_RV_GROUP1 = nameof(AB_SP_CL_RV_GROUP1);
+    public const string AB_SP_CL_RV_GROUP2 = nameof(AB_SP_CL_RV_GROUP2);
+    public const string AB_SP_CL_RV_COOLTIME = nameof(AB_SP_CL_RV_COOLTIME);
+    public const string AB_RVSK_ON = nameof(AB_RVSK_ON);
+    public const string AB_RVSK_DY = nameof(AB_RVSK_DY);
+    public const string AB_QS = nameof(AB_QS);
+    public const string AB_VO_ON = nameof(AB_VO_ON);
+    public const string AB_VO_DURATION = nameof(AB_VO_DURATION);
+    public const string AB_SEG_OS_T = nameof(AB_SEG_OS_T);
+    public const string AB_SEG_OS_M = nameof(AB_SEG_OS_M);
+    public const string AB_SEG_OS_D = nameof(AB_SEG_OS_D);
+    public const string AB_IR_HE_EC_WEIGHT = nameof(AB_IR_HE_EC_WEIGHT);
+    public const string AB_IR_HE_EC_BASE_AMOUNT = nameof(AB_IR_HE_EC_BASE_AMOUNT);
+    public const string AB_IR_HE_EC_RATIO = nameof(AB_IR_HE_EC_RATIO);
+    public const string AB_HE_FR_ON = nameof(AB_HE_FR_ON);
+    public const string AB_HE_BT_ON = nameof(AB_HE_BT_ON);
+    public const string AB_AUTOHUNT_IDLE_THRESHOLD = nameof(AB_AUTOHUNT_IDLE_THRESHOLD);
+    public const string AB_AUTOHUNT_RANGE = nameof(AB_AUTOHUNT_RANGE);
+    public const string AB_AUTOHUNT_ON = nameof(AB_AUTOHUNT_ON);
+    public const string AUTOHUNT_ONBOARDING = nameof(AUTOHUNT_ONBOARDING);
+    public const string BOSS_OFFER_2_8_SHOWING_MINS = nameof(BOSS_OFFER_2_8_SHOWING_MINS);
+    public const string BOSS_OFFER_2_8_CONDITION_SEC = nameof(BOSS_OFFER_2_8_CONDITION_SEC);
+    public const string BOSS_OFFER_2_8_MAX_EXPOSE = nameof(BOSS_OFFER_2_8_MAX_EXPOSE);
+    public const string RVBUFF_ENABLE = nameof(RVBUFF_ENABLE);
+    public const string RVBUFF_GROUP = nameof(RVBUFF_GROUP);
+    public const string QUEST_GROUP = nameof(QUEST_GROUP);
+    public const string CUTSCENE_GROUP = nameof(CUTSCENE_GROUP);
+    public const string EC_RV_POP_ON = nameof(EC_RV_POP_ON);
+    public const string QUEST_UI_VER = nameof(QUEST_UI_VER);
+    public const string PO_GROUP = nameof(PO_GROUP);
+    public const string CIM_ON = nameof(CIM_ON);
+    public const string LS_ON = nameof(LS_ON);
+    public const string LS_TIER = nameof(LS_TIER);
+    public const string LS_COUNT = nameof(LS_COUNT);
+    public const string BS_UPGRADE_GROUP = nameof(BS_UPGRADE_GROUP);
+    public const string DEG_COST_GROUP = nameof(DEG_COST_GROUP);
+    public const string MAIN_UI_VER = nameof(MAIN_UI_VER);
+    public const string ADSP_ETC_ON = nameof(ADSP_ETC_ON);
+    public const string ADSP_ETC_GROUP = nameof(ADSP_ETC_GROUP);
+    public const string ADSP_ETC_WAIT_DURATION = nameof(ADSP_ETC_WAIT_DURATION);
+    public const string ADSP_ETC_DURATION = nameof(ADSP_ETC_DURATION);
 }

@@ -2,58 +2,183 @@ namespace Corvane.Statics;
 
 public partial class SoundData
 {
-    public const string
-        Helios_Gacha_001 = nameof(Helios_Gacha_001), Helios_Skill_001 = nameof(Helios_Skill_001), Seiren_Gacha_001 = nameof(Seiren_Gacha_001),
-        battle_bgm_005 = nameof(battle_bgm_005), buff_loop_003 = nameof(buff_loop_003), darkness_spell_006 = nameof(darkness_spell_006),
-        vivedodo_growl_012 = nameof(vivedodo_growl_012), vivedodo_roar_019 = nameof(vivedodo_roar_019), vivedodo_roar_033 = nameof(vivedodo_roar_033),
-        fire_whoosh_008 = nameof(fire_whoosh_008), gauge_up_010 = nameof(gauge_up_010), impact_generic_031 = nameof(impact_generic_031),
-        mythical_dragon_gacha_001 = nameof(mythical_dragon_gacha_001), ui_button_generic_043 = nameof(ui_button_generic_043),
-        water_magic_spell_001 = nameof(water_magic_spell_001), water_magic_spell_002 = nameof(water_magic_spell_002), whoosh_generic_043 = nameof(whoosh_generic_043),
-        click_fizz_burst_001 = nameof(click_fizz_burst_001), click_fizz_burst_002 = nameof(click_fizz_burst_002), grow_up_012 = nameof(grow_up_012),
-        whoosh_generic_040 = nameof(whoosh_generic_040), BGM_Stage1 = nameof(BGM_Stage1), BGM_Stage2 = nameof(BGM_Stage2), BGM_Stage3 = nameof(BGM_Stage3),
-        BGM_Stage4 = nameof(BGM_Stage4), BGM_Stage5 = nameof(BGM_Stage5), BGM_Stage5_2 = nameof(BGM_Stage5_2), BGM_Stage6 = nameof(BGM_Stage6),
-        BGM_Stage7 = nameof(BGM_Stage7), BGM_Stage8 = nameof(BGM_Stage8), Absorb_Item = nameof(Absorb_Item), Add_Runestone = nameof(Add_Runestone),
-        Attack_Critical = nameof(Attack_Critical), Attack_Normal = nameof(Attack_Normal), BestBubbleAppear = nameof(BestBubbleAppear),
-        Bite_Raptor2 = nameof(Bite_Raptor2), Bomb = nameof(Bomb), BrightScreen = nameof(BrightScreen), Button_Click = nameof(Button_Click),
-        BuyButtonAnimate = nameof(BuyButtonAnimate), BuyButtonAppear = nameof(BuyButtonAppear), BuyButtonShine = nameof(BuyButtonShine),
-        CardGather1 = nameof(CardGather1), CardGather2 = nameof(CardGather2), CardSpread1 = nameof(CardSpread1), CardSpread2 = nameof(CardSpread2),
-        ChainOffer_01 = nameof(ChainOffer_01), ChainOffer_02 = nameof(ChainOffer_02), ChainOffer_03 = nameof(ChainOffer_03), CloseLeaf = nameof(CloseLeaf),
-        Complete_Runestones = nameof(Complete_Runestones), Confetti = nameof(Confetti), CrackFirst = nameof(CrackFirst), CrackSecond = nameof(CrackSecond),
-        CrackThird = nameof(CrackThird), ZuviHowling = nameof(ZuviHowling), Enemy_Pop = nameof(Enemy_Pop), EnterResult = nameof(EnterResult), EvolutionStone_UI = nameof(EvolutionStone_UI),
-        Explosion = nameof(Explosion), GQ_Charge = nameof(GQ_Charge), GQ_ChargeDone = nameof(GQ_ChargeDone), GQ_ChargeStart = nameof(GQ_ChargeStart),
-        GQ_DragonflyHit1 = nameof(GQ_DragonflyHit1), GQ_DragonflyHit2 = nameof(GQ_DragonflyHit2), GQ_Jump = nameof(GQ_Jump), GQ_Outside = nameof(GQ_Outside),
-        GQ_SpinoHit1 = nameof(GQ_SpinoHit1), GQ_SpinoHit2 = nameof(GQ_SpinoHit2), GQ_SpinoHit3 = nameof(GQ_SpinoHit3), GQ_Station2 = nameof(GQ_Station2),
-        GQ_Station3 = nameof(GQ_Station3), GQ_Station4 = nameof(GQ_Station4), GQ_Station5 = nameof(GQ_Station5), Gacha_Meat = nameof(Gacha_Meat),
-        Glass_Broken = nameof(Glass_Broken), Gun_Shot = nameof(Gun_Shot), HE_ClaimAll = nameof(HE_ClaimAll), HE_GetBell = nameof(HE_GetBell),
-        HE_GetWing = nameof(HE_GetWing), HE_GoatDie = nameof(HE_GoatDie), HE_GoatHit1 = nameof(HE_GoatHit1), HE_GoatHit2 = nameof(HE_GoatHit2),
-        HE_GoatHit3 = nameof(HE_GoatHit3), HE_MixedPopup = nameof(HE_MixedPopup), HE_PteroHit1 = nameof(HE_PteroHit1), HE_PteroHit2 = nameof(HE_PteroHit2),
-        HE_PteroHit3 = nameof(HE_PteroHit3), HE_PteroMixedPopup = nameof(HE_PteroMixedPopup), HE_PteroMixedProduct = nameof(HE_PteroMixedProduct),
-        HE_PteroRankPiggyPopup = nameof(HE_PteroRankPiggyPopup), HE_PteroSinglePopup = nameof(HE_PteroSinglePopup),
-        HE_PteroSingleProduct = nameof(HE_PteroSingleProduct), HE_RankPiggyPopup = nameof(HE_RankPiggyPopup), HE_SinglePopup = nameof(HE_SinglePopup),
-        Heal_0 = nameof(Heal_0), Heal_3 = nameof(Heal_3), Human_Die0 = nameof(Human_Die0), LP_Gauge = nameof(LP_Gauge), LP_Lock = nameof(LP_Lock),
-        LP_Reward = nameof(LP_Reward), LP_Scroll = nameof(LP_Scroll), LP_Unlock = nameof(LP_Unlock), LP_Unlock_Cell = nameof(LP_Unlock_Cell),
-        LP_Unlock_Cell_Glow = nameof(LP_Unlock_Cell_Glow), Lava_bubble_ambience = nameof(Lava_bubble_ambience), Level_Up = nameof(Level_Up),
-        MainQuestPopup = nameof(MainQuestPopup), ObtainAllyDefault = nameof(ObtainAllyDefault), ObtainAllyEpic = nameof(ObtainAllyEpic),
-        ObtainAllyLegend = nameof(ObtainAllyLegend), Offer_Show_Bot = nameof(Offer_Show_Bot), Offer_Show_Dragonfly = nameof(Offer_Show_Dragonfly),
-        Offer_Show_Spino = nameof(Offer_Show_Spino), Offer_SingleRewardAppear = nameof(Offer_SingleRewardAppear), OpenLeaf = nameof(OpenLeaf),
-        Open_TreasureBox = nameof(Open_TreasureBox), Positive_jingle = nameof(Positive_jingle), Raptor_Born = nameof(Raptor_Born),
-        ShopProductAppear = nameof(ShopProductAppear), ShotBullet_Tier3 = nameof(ShotBullet_Tier3), ShotBullet_Tier4_0 = nameof(ShotBullet_Tier4_0),
-        ShotBullet_Tier5_0 = nameof(ShotBullet_Tier5_0), Skill_DeadlyBloom = nameof(Skill_DeadlyBloom), Skill_Earthquake = nameof(Skill_Earthquake),
-        Skill_Electric1 = nameof(Skill_Electric1), Skill_Electric2 = nameof(Skill_Electric2), Skill_Electric3 = nameof(Skill_Electric3),
-        Skill_FireBreath = nameof(Skill_FireBreath), Skill_GroundCrash = nameof(Skill_GroundCrash), Skill_IceWave = nameof(Skill_IceWave),
-        Skill_MoonLightFlash = nameof(Skill_MoonLightFlash), Skill_Radioactivity = nameof(Skill_Radioactivity), Skill_RaptorsSpirit = nameof(Skill_RaptorsSpirit),
-        Skill_Rotate = nameof(Skill_Rotate), Skill_Spike = nameof(Skill_Spike), Skill_Spike_Hit = nameof(Skill_Spike_Hit), Skill_SpookyThorn = nameof(Skill_SpookyThorn),
-        Skill_Swing = nameof(Skill_Swing), Skill_TrickyGift = nameof(Skill_TrickyGift), TUT_Born = nameof(TUT_Born), TUT_Egg_Crack = nameof(TUT_Egg_Crack),
-        upgrade_0 = nameof(upgrade_0), boink_generic_054 = nameof(boink_generic_054), brass_horn_001 = nameof(brass_horn_001), coin_clink_007 = nameof(coin_clink_007),
-        creature_wings_flap = nameof(creature_wings_flap), earth_impact_004 = nameof(earth_impact_004), egg_handle = nameof(egg_handle),
-        electric_current_006 = nameof(electric_current_006), fire_whoosh_010 = nameof(fire_whoosh_010), ice_impact_009 = nameof(ice_impact_009),
-        impact_generic_028 = nameof(impact_generic_028), knife_slash_002 = nameof(knife_slash_002), light_impact_002 = nameof(light_impact_002),
-        monster_growl_009 = nameof(monster_growl_009), packaged_egg_down = nameof(packaged_egg_down), positive_jingle_027 = nameof(positive_jingle_027),
-        single_egg_down = nameof(single_egg_down), zoom_woosh = nameof(zoom_woosh), Scratch = nameof(Scratch), impact_generic_022 = nameof(impact_generic_022),
-        darkness_ambience_003 = nameof(darkness_ambience_003), machine_movement_019 = nameof(machine_movement_019), rock_impact_015 = nameof(rock_impact_015),
-        machine_movement_018 = nameof(machine_movement_018), dirty_water_splash_001 = nameof(dirty_water_splash_001), vivedodo_roar_034 = nameof(vivedodo_roar_034),
-        chainsaw_005 = nameof(chainsaw_005), chainsaw_004 = nameof(chainsaw_004), chainsaw_start_002 = nameof(chainsaw_start_002),
-        machine_movement_021 = nameof(machine_movement_021), machine_movement_020 = nameof(machine_movement_020), electric_current_009 = nameof(electric_current_009),
-        machine_movement_022 = nameof(machine_movement_022), warning_siren_011 = nameof(warning_siren_011), impact_generic_035 = nameof(impact_generic_035),
-        impact_generic_036 = nameof(impact_generic_036), impact_generic_037 = nameof(impact_generic_037);
+    public const string Helios_Gacha_001 = nameof(Helios_Gacha_001);
+    public const string Helios_Skill_001 = nameof(Helios_Skill_001);
+    public const string Seiren_Gacha_001 = nameof(Seiren_Gacha_001);
+    public const string battle_bgm_005 = nameof(battle_bgm_005);
+    public const string buff_loop_003 = nameof(buff_loop_003);
+    public const string darkness_spell_006 = nameof(darkness_spell_006);
+    public const string vivedodo_growl_012 = nameof(vivedodo_growl_012);
+    public const string vivedodo_roar_019 = nameof(vivedodo_roar_019);
+    public const string vivedodo_roar_033 = nameof(vivedodo_roar_033);
+    public const string fire_whoosh_008 = nameof(fire_whoosh_008);
+    public const string gauge_up_010 = nameof(gauge_up_010);
+    public const string impact_generic_031 = nameof(impact_generic_031);
+    public const string mythical_dragon_gacha_001 = nameof(mythical_dragon_gacha_001);
+    public const string ui_button_generic_043 = nameof(ui_button_generic_043);
+    public const string water_magic_spell_001 = nameof(water_magic_spell_001);
+    public const string water_magic_spell_002 = nameof(water_magic_spell_002);
+    public const string whoosh_generic_043 = nameof(whoosh_generic_043);
+    public const string click_fizz_burst_001 = nameof(click_fizz_burst_001);
+    public const string click_fizz_burst_002 = nameof(click_fizz_burst_002);
+    public const string grow_up_012 = nameof(grow_up_012);
+    public const string whoosh_generic_040 = nameof(whoosh_generic_040);
+    public const string BGM_Stage1 = nameof(BGM_Stage1);
+    public const string BGM_Stage2 = nameof(BGM_Stage2);
+    public const string BGM_Stage3 = nameof(BGM_Stage3);
+    public const string BGM_Stage4 = nameof(BGM_Stage4);
+    public const string BGM_Stage5 = nameof(BGM_Stage5);
+    public const string BGM_Stage5_2 = nameof(BGM_Stage5_2);
+    public const string BGM_Stage6 = nameof(BGM_Stage6);
+    public const string BGM_Stage7 = nameof(BGM_Stage7);
+    public const string BGM_Stage8 = nameof(BGM_Stage8);
+    public const string Absorb_Item = nameof(Absorb_Item);
+    public const string Add_Runestone = nameof(Add_Runestone);
+    public const string Attack_Critical = nameof(Attack_Critical);
+    public const string Attack_Normal = nameof(Attack_Normal);
+    public const string BestBubbleAppear = nameof(BestBubbleAppear);
+    public const string Bite_Raptor2 = nameof(Bite_Raptor2);
+    public const string Bomb = nameof(Bomb);
+    public const string BrightScreen = nameof(BrightScreen);
+    public const string Button_Click = nameof(Button_Click);
+    public const string BuyButtonAnimate = nameof(BuyButtonAnimate);
+    public const string BuyButtonAppear = nameof(BuyButtonAppear);
+    public const string BuyButtonShine = nameof(BuyButtonShine);
+    public const string CardGather1 = nameof(CardGather1);
+    public const string CardGather2 = nameof(CardGather2);
+    public const string CardSpread1 = nameof(CardSpread1);
+    public const string CardSpread2 = nameof(CardSpread2);
+    public const string ChainOffer_01 = nameof(ChainOffer_01);
+    public const string ChainOffer_02 = nameof(ChainOffer_02);
+    public const string ChainOffer_03 = nameof(ChainOffer_03);
+    public const string CloseLeaf = nameof(CloseLeaf);
+    public const string Complete_Runestones = nameof(Complete_Runestones);
+    public const string Confetti = nameof(Confetti);
+    public const string CrackFirst = nameof(CrackFirst);
+    public const string CrackSecond = nameof(CrackSecond);
+    public const string CrackThird = nameof(CrackThird);
+    public const string ZuviHowling = nameof(ZuviHowling);
+    public const string Enemy_Pop = nameof(Enemy_Pop);
+    public const string EnterResult = nameof(EnterResult);
+    public const string EvolutionStone_UI = nameof(EvolutionStone_UI);
+    public const string Explosion = nameof(Explosion);
+    public const string GQ_Charge = nameof(GQ_Charge);
+    public const string GQ_ChargeDone = nameof(GQ_ChargeDone);
+    public const string GQ_ChargeStart = nameof(GQ_ChargeStart);
+    public const string GQ_DragonflyHit1 = nameof(GQ_DragonflyHit1);
+    public const string GQ_DragonflyHit2 = nameof(GQ_DragonflyHit2);
+    public const string GQ_Jump = nameof(GQ_Jump);
+    public const string GQ_Outside = nameof(GQ_Outside);
+    public const string GQ_SpinoHit1 = nameof(GQ_SpinoHit1);
+    public const string GQ_SpinoHit2 = nameof(GQ_SpinoHit2);
+    public const string GQ_SpinoHit3 = nameof(GQ_SpinoHit3);
+    public const string GQ_Station2 = nameof(GQ_Station2);
+    public const string GQ_Station3 = nameof(GQ_Station3);
+    public const string GQ_Station4 = nameof(GQ_Station4);
+    public const string GQ_Station5 = nameof(GQ_Station5);
+    public const string Gacha_Meat = nameof(Gacha_Meat);
+    public const string Glass_Broken = nameof(Glass_Broken);
+    public const string Gun_Shot = nameof(Gun_Shot);
+    public const string HE_ClaimAll = nameof(HE_ClaimAll);
+    public const string HE_GetBell = nameof(HE_GetBell);
+    public const string HE_GetWing = nameof(HE_GetWing);
+    public const string HE_GoatDie = nameof(HE_GoatDie);
+    public const string HE_GoatHit1 = nameof(HE_GoatHit1);
+    public const string HE_GoatHit2 = nameof(HE_GoatHit2);
+    public const string HE_GoatHit3 = nameof(HE_GoatHit3);
+    public const string HE_MixedPopup = nameof(HE_MixedPopup);
+    public const string HE_PteroHit1 = nameof(HE_PteroHit1);
+    public const string HE_PteroHit2 = nameof(HE_PteroHit2);
+    public const string HE_PteroHit3 = nameof(HE_PteroHit3);
+    public const string HE_PteroMixedPopup = nameof(HE_PteroMixedPopup);
+    public const string HE_PteroMixedProduct = nameof(HE_PteroMixedProduct);
+    public const string HE_PteroRankPiggyPopup = nameof(HE_PteroRankPiggyPopup);
+    public const string HE_PteroSinglePopup = nameof(HE_PteroSinglePopup);
+    public const string HE_PteroSingleProduct = nameof(HE_PteroSingleProduct);
+    public const string HE_RankPiggyPopup = nameof(HE_RankPiggyPopup);
+    public const string HE_SinglePopup = nameof(HE_SinglePopup);
+    public const string Heal_0 = nameof(Heal_0);
+    public const string Heal_3 = nameof(Heal_3);
+    public const string Human_Die0 = nameof(Human_Die0);
+    public const string LP_Gauge = nameof(LP_Gauge);
+    public const string LP_Lock = nameof(LP_Lock);
+    public const string LP_Reward = nameof(LP_Reward);
+    public const string LP_Scroll = nameof(LP_Scroll);
+    public const string LP_Unlock = nameof(LP_Unlock);
+    public const string LP_Unlock_Cell = nameof(LP_Unlock_Cell);
+    public const string LP_Unlock_Cell_Glow = nameof(LP_Unlock_Cell_Glow);
+    public const string Lava_bubble_ambience = nameof(Lava_bubble_ambience);
+    public const string Level_Up = nameof(Level_Up);
+    public const string MainQuestPopup = nameof(MainQuestPopup);
+    public const string ObtainAllyDefault = nameof(ObtainAllyDefault);
+    public const string ObtainAllyEpic = nameof(ObtainAllyEpic);
+    public const string ObtainAllyLegend = nameof(ObtainAllyLegend);
+    public const string Offer_Show_Bot = nameof(Offer_Show_Bot);
+    public const string Offer_Show_Dragonfly = nameof(Offer_Show_Dragonfly);
+    public const string Offer_Show_Spino = nameof(Offer_Show_Spino);
+    public const string Offer_SingleRewardAppear = nameof(Offer_SingleRewardAppear);
+    public const string OpenLeaf = nameof(OpenLeaf);
+    public const string Open_TreasureBox = nameof(Open_TreasureBox);
+    public const string Positive_jingle = nameof(Positive_jingle);
+    public const string Raptor_Born = nameof(Raptor_Born);
+    public const string ShopProductAppear = nameof(ShopProductAppear);
+    public const string ShotBullet_Tier3 = nameof(ShotBullet_Tier3);
+    public const string ShotBullet_Tier4_0 = nameof(ShotBullet_Tier4_0);
+    public const string ShotBullet_Tier5_0 = nameof(ShotBullet_Tier5_0);
+    public const string Skill_DeadlyBloom = nameof(Skill_DeadlyBloom);
+    public const string Skill_Earthquake = nameof(Skill_Earthquake);
+    public const string Skill_Electric1 = nameof(Skill_Electric1);
+    public const string Skill_Electric2 = nameof(Skill_Electric2);
+    public const string Skill_Electric3 = nameof(Skill_Electric3);
+    public const string Skill_FireBreath = nameof(Skill_FireBreath);
+    public const string Skill_GroundCrash = nameof(Skill_GroundCrash);
+    public const string Skill_IceWave = nameof(Skill_IceWave);
+    public const string Skill_MoonLightFlash = nameof(Skill_MoonLightFlash);
+    public const string Skill_Radioactivity = nameof(Skill_Radioactivity);
+    public const string Skill_RaptorsSpirit = nameof(Skill_RaptorsSpirit);
+    public const string Skill_Rotate = nameof(Skill_Rotate);
+    public const string Skill_Spike = nameof(Skill_Spike);
+    public const string Skill_Spike_Hit = nameof(Skill_Spike_Hit);
+    public const string Skill_SpookyThorn = nameof(Skill_SpookyThorn);
+    public const string Skill_Swing = nameof(Skill_Swing);
+    public const string Skill_TrickyGift = nameof(Skill_TrickyGift);
+    public const string TUT_Born = nameof(TUT_Born);
+    public const string TUT_Egg_Crack = nameof(TUT_Egg_Crack);
+    public const string upgrade_0 = nameof(upgrade_0);
+    public const string boink_generic_054 = nameof(boink_generic_054);
+    public const string brass_horn_001 = nameof(brass_horn_001);
+    public const string coin_clink_007 = nameof(coin_clink_007);
+    public const string creature_wings_flap = nameof(creature_wings_flap);
+    public const string earth_impact_004 = nameof(earth_impact_004);
+    public const string egg_handle = nameof(egg_handle);
+    public const string electric_current_006 = nameof(electric_current_006);
+    public const string fire_whoosh_010 = nameof(fire_whoosh_010);
+    public const string ice_impact_009 = nameof(ice_impact_009);
+    public const string impact_generic_028 = nameof(impact_generic_028);
+    public const string knife_slash_002 = nameof(knife_slash_002);
+    public const string light_impact_002 = nameof(light_impact_002);
+    public const string monster_growl_009 = nameof(monster_growl_009);
+    public const string packaged_egg_down = nameof(packaged_egg_down);
+    public const string positive_jingle_027 = nameof(positive_jingle_027);
+    public const string single_egg_down = nameof(single_egg_down);
+    public const string zoom_woosh = nameof(zoom_woosh);
+    public const string Scratch = nameof(Scratch);
+    public const string impact_generic_022 = nameof(impact_generic_022);
+    public const string darkness_ambience_003 = nameof(darkness_ambience_003);
+    public const string machine_movement_019 = nameof(machine_movement_019);
+    public const string rock_impact_015 = nameof(rock_impact_015);
+    public const string machine_movement_018 = nameof(machine_movement_018);
+    public const string dirty_water_splash_001 = nameof(dirty_water_splash_001);
+    public const string vivedodo_roar_034 = nameof(vivedodo_roar_034);
+    public const string chainsaw_005 = nameof(chainsaw_005);
+    public const string chainsaw_004 = nameof(chainsaw_004);
+    public const string chainsaw_start_002 = nameof(chainsaw_start_002);
+    public const string machine_movement_021 = nameof(machine_movement_021);
+    public const string machine_movement_020 = nameof(machine_movement_020);
+    public const string electric_current_009 = nameof(electric_current_009);
+    public const string machine_movement_022 = nameof(machine_movement_022);
+    public const string warning_siren_011 = nameof(warning_siren_011);
+    public const string impact_generic_035 = nameof(impact_generic_035);
+    public const string impact_generic_036 = nameof(impact_generic_036);
+    public const string impact_generic_037 = nameof(impact_generic_037);
 }

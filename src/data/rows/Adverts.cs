@@ -2,62 +2,116 @@ namespace Corvane.Statics;
 
 public class AdSupplyCurrencyData : Data
 {
-    public int amount_max, amount_min, currency_type, exp_percent, group, level;
+    public int amount_max;
+    public int amount_min;
+    public int currency_type;
+    public int exp_percent;
+    public int group;
+    public int level;
     public float rand_weight;
 }
 
 public class AdSupplyCurrencySessionData : Data
 {
-    public int group, rv_waiting_time, session_count;
+    public int group;
+    public int rv_waiting_time;
+    public int session_count;
     public float reward_multiplier;
 }
 
 public class AdSupplyEtcData : Data
 {
-    public int condition_group_id, exp_percent, group_id, level, param, param_group_id, quest_id, reward_type;
+    public int condition_group_id;
+    public int exp_percent;
+    public int group_id;
+    public int level;
+    public int param;
+    public int param_group_id;
+    public int quest_id;
+    public int reward_type;
 }
 
 public class AdSupplyEtcParamData : Data
 {
-    public int group_id, param_type, value;
+    public int group_id;
+    public int param_type;
+    public int value;
 }
 
 public class BuffRVData : Data
 {
-    public int group, order, reward_value;
+    public int group;
+    public int order;
+    public int reward_value;
     public string name_locale = "";
 }
 
 public class GemRVData : Data
 {
-    public int ab_group_id, order, reward_param, reward_type, shop_product_group;
+    public int ab_group_id;
+    public int order;
+    public int reward_param;
+    public int reward_type;
+    public int shop_product_group;
     public long reward_count;
 }
 
 public class IngameRVLimitData : Data
 {
-    public int amber_limit, ancient_upgrade_limit, bot_trial_limit, cargoRV_limit, egg_collector_limit, gemRV_limit, goat_bell_limit, lapis_limit,
-        meat_limit, mutant_upgrade_limit, ptero_wing_limit, purple_amber_upgrade_limit, special_upgrade_limit, upgrade_limit;
+    public int amber_limit;
+    public int ancient_upgrade_limit;
+    public int bot_trial_limit;
+    public int cargoRV_limit;
+    public int egg_collector_limit;
+    public int gemRV_limit;
+    public int goat_bell_limit;
+    public int lapis_limit;
+    public int meat_limit;
+    public int mutant_upgrade_limit;
+    public int ptero_wing_limit;
+    public int purple_amber_upgrade_limit;
+    public int special_upgrade_limit;
+    public int upgrade_limit;
 }
 
 public class InterstitialAdTriggerData : Data
 {
-    public float egg_prob, elite_enemy_prob, farm_prob, level_up_prob, nest_enter_prob, nest_exit_prob, quest_prob, treasure_box_prob, upgrade_prob;
+    public float egg_prob;
+    public float elite_enemy_prob;
+    public float farm_prob;
+    public float level_up_prob;
+    public float nest_enter_prob;
+    public float nest_exit_prob;
+    public float quest_prob;
+    public float treasure_box_prob;
+    public float upgrade_prob;
 }
 
 public class ShopCloseRVData : Data
 {
-    public int amount, currency_type, exp_percent, group, level;
+    public int amount;
+    public int currency_type;
+    public int exp_percent;
+    public int group;
+    public int level;
 }
 
 public class SkipAllAdsPopupData : Data
 {
-    public int number_of_show_daily_gamestart, number_of_show_daily_rv, popup_level;
-    public float cooltime_gamestart, cooltime_rv, popup_exp;
+    public int number_of_show_daily_gamestart;
+    public int number_of_show_daily_rv;
+    public int popup_level;
+    public float cooltime_gamestart;
+    public float cooltime_rv;
+    public float popup_exp;
 }
 
 public class SkipAllAdsProductData : Data
 {
-    public int playday_for_sale, product_after_sale, product_before_sale, product_level, skip_ads_period;
+    public int playday_for_sale;
+    public int product_after_sale;
+    public int product_before_sale;
+    public int product_level;
+    public int skip_ads_period;
     public float product_exp;
 }

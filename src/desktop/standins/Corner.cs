@@ -24,14 +24,21 @@ internal static class Corner
         s_isShowing = true;
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
-        view.Show(title, message, onPress is null ? null : () =>
-        {
-            s_next = null; // it leads to all of them
-            onPress();
-        }, static () =>
-        {
-            s_isShowing = false;
-            Guard.TellOnce(ref s_next);
-        });
+        view.Show(
+            title,
+            message,
+            onPress is null
+                ? null
+                : () =>
+                {
+                    s_next = null; // it leads to all of them
+                    onPress();
+                },
+            static () =>
+            {
+                s_isShowing = false;
+                Guard.TellOnce(ref s_next);
+            }
+        );
     }
 }

@@ -5,13 +5,21 @@ internal sealed class LocalAccounts(Mood mood) : IAccountService
 {
     private const string Key = "desktop.account.";
 
-    private static readonly Dictionary<EAccountType, string> s_names = new() { [EAccountType.Google] = "Sprout", [EAccountType.Apple] = "Pebble" };
+    private static readonly Dictionary<EAccountType, string> s_names = new()
+    {
+        [EAccountType.Google] = "Sprout",
+        [EAccountType.Apple] = "Pebble",
+    };
 
     public void Start(Action<bool> done) => LocalService.Answer(mood, done, true, false);
 
     public void SignIn(EAccountType type, bool isQuiet, Action<SignedInPlayer?> done)
     {
-        if (!s_names.TryGetValue(type, out var name) || isQuiet && !Preferences.Has(Key + name) || !isQuiet && !LocalPanel.TryAsk("account", name, Answer))
+        if (
+            !s_names.TryGetValue(type, out var name)
+            || isQuiet && !Preferences.Has(Key + name)
+            || !isQuiet && !LocalPanel.TryAsk("account", name, Answer)
+        )
             done(null);
         else if (isQuiet)
             Answer(true);

@@ -12,7 +12,10 @@ namespace Tallgrove.Desktop.StandIns;
 internal sealed class LocalBundles : HttpMessageHandler
 {
     private const string Name = "bundles.localhost";
-    private const int BytesPerSecond = 1_200_000, SlowBytesPerSecond = 200_000, FailsAfter = 600_000, StepsPerSecond = 25;
+    private const int BytesPerSecond = 1_200_000;
+    private const int SlowBytesPerSecond = 200_000;
+    private const int FailsAfter = 600_000;
+    private const int StepsPerSecond = 25;
 
     private static string Folder => Path.Combine(Files.DataFolder, "BundleHost");
 
@@ -26,7 +29,8 @@ internal sealed class LocalBundles : HttpMessageHandler
         {
             Pack();
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or ArgumentException)
+        catch (Exception error)
+            when (error is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or ArgumentException)
         {
             Log.Error($"There is nothing to download: {error.Message}");
             Clear(); // half a bundle would take the room that saves need
@@ -43,17 +47,25 @@ internal sealed class LocalBundles : HttpMessageHandler
             if (Directory.Exists(Folder))
                 Directory.Delete(Folder, recursive: true);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 
     /// <summary>Only when something has changed.</summary>
     private static void Pack()
     {
         using var rows = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(Assets.Folder, "bundles.json")));
-        var bundles = rows.RootElement.EnumerateObject().ToDictionary(static row => row.Name, static row => row.Value.EnumerateArray().Select(static file => file.GetString()!).ToArray());
-        var stamp = string.Join('\n', bundles.SelectMany(static bundle => Sources(bundle.Key, bundle.Value)).Select(static file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc:O}"));
+        var bundles = rows
+            .RootElement.EnumerateObject()
+            .ToDictionary(
+                static row => row.Name,
+                static row => row.Value.EnumerateArray().Select(static file => file.GetString()!).ToArray()
+            );
+        var stamp = string.Join(
+            '\n',
+            bundles
+                .SelectMany(static bundle => Sources(bundle.Key, bundle.Value))
+                .Select(static file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc:O}")
+        );
         var (stampFile, list) = (Path.Combine(Folder, "sources.txt"), new List<string>());
         if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp)
             return;
@@ -67,7 +79,9 @@ internal sealed class LocalBundles : HttpMessageHandler
             var hash = Convert.ToHexStringLower(SHA256.HashData(bytes));
             Directory.CreateDirectory(Path.Combine(Folder, name, hash));
             File.Move(packed, Path.Combine(Folder, name, hash, "android"));
-            list.Add($$"""{"bundleName":"{{name}}","bundleHash":"{{hash}}","androidSize":"{{bytes.Length}}","iosSize":"{{bytes.Length}}"}""");
+            list.Add(
+                $$"""{"bundleName":"{{name}}","bundleHash":"{{hash}}","androidSize":"{{bytes.Length}}","iosSize":"{{bytes.Length}}"}"""
+            );
         }
         File.WriteAllLines(Path.Combine(Folder, "bundle_info.json"), list);
         File.WriteAllText(stampFile, stamp);
@@ -76,7 +90,9 @@ internal sealed class LocalBundles : HttpMessageHandler
     private static IEnumerable<FileInfo> Sources(string name, string[] common)
     {
         var own = new DirectoryInfo(Path.Combine(Assets.Folder, "bundles", name));
-        return common.Select(static file => new FileInfo(Path.Combine(Assets.Folder, file))).Concat(own.Exists ? own.EnumerateFiles("*", SearchOption.AllDirectories) : []);
+        return common
+            .Select(static file => new FileInfo(Path.Combine(Assets.Folder, file)))
+            .Concat(own.Exists ? own.EnumerateFiles("*", SearchOption.AllDirectories) : []);
     }
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)

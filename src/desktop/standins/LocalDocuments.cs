@@ -17,26 +17,45 @@ internal sealed class LocalDocuments(string folder, Mood mood) : IDocumentServic
     private readonly Lock _lock = new();
 
     public void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done) =>
-        Run(done, false, path =>
-        {
-            if ((isWhole ? new JsonObject() : TryRead(path)) is not { } written)
-                return false;
-            foreach (var (name, value) in fields)
-                written[name] = SyncJson.Write(value, asTexts: false);
-            var text = written.ToJsonString();
-            Files.WriteWhole(path, $"{Check(path, text)}\n{text}");
-            return true;
-        }, collection, document);
+        Run(
+            done,
+            false,
+            path =>
+            {
+                if ((isWhole ? new JsonObject() : TryRead(path)) is not { } written)
+                    return false;
+                foreach (var (name, value) in fields)
+                    written[name] = SyncJson.Write(value, asTexts: false);
+                var text = written.ToJsonString();
+                Files.WriteWhole(path, $"{Check(path, text)}\n{text}");
+                return true;
+            },
+            collection,
+            document
+        );
 
     public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) =>
-        Run<(EFetchResult Result, Dictionary<string, object?>? Fields)>(found => done(found.Result, found.Fields), (EFetchResult.Failed, null),
-            static path => TryRead(path) is { } fields ? (EFetchResult.HasData, SyncJson.ReadTable(fields)) : (EFetchResult.EmptyData, null), collection, document);
+        Run<(EFetchResult Result, Dictionary<string, object?>? Fields)>(
+            found => done(found.Result, found.Fields),
+            (EFetchResult.Failed, null),
+            static path =>
+                TryRead(path) is { } fields ? (EFetchResult.HasData, SyncJson.ReadTable(fields)) : (EFetchResult.EmptyData, null),
+            collection,
+            document
+        );
 
-    public void Delete(string collection, string document, Action<bool> done) => Run(done, false, static path =>
-    {
-        File.Delete(path);
-        return true;
-    }, collection, document);
+    public void Delete(string collection, string document, Action<bool> done) =>
+        Run(
+            done,
+            false,
+            static path =>
+            {
+                File.Delete(path);
+                return true;
+            },
+            collection,
+            document
+        );
 
     /// <summary>Elsewhere, one after another.</summary>
     private void Run<T>(Action<T> done, T failure, Func<string, T> work, string collection, string document)
@@ -65,8 +84,11 @@ internal sealed class LocalDocuments(string folder, Mood mood) : IDocumentServic
         if (!File.Exists(path))
             return null;
         var lines = Files.ReadText(path).Split('\n', 2);
-        return lines.Length == 2 && lines[0] == Check(path, lines[1]) ? JsonNode.Parse(lines[1]) as JsonObject : throw new FormatException($"{path} is damaged");
+        return lines.Length == 2 && lines[0] == Check(path, lines[1])
+            ? JsonNode.Parse(lines[1]) as JsonObject
+            : throw new FormatException($"{path} is damaged");
     }
 
-    private static string Check(string path, string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFileName(path) + text)));
+    private static string Check(string path, string text) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFileName(path) + text)));
 }

@@ -5,7 +5,8 @@ namespace Tallgrove.Desktop.StandIns;
 /// <summary>Knows its one player without asking, keeps the medals, and tells of each.</summary>
 internal sealed class LocalGames(Mood mood) : IGamesService
 {
-    private const string IdKey = "desktop.games", MedalsKey = "desktop.medals";
+    private const string IdKey = "desktop.games";
+    private const string MedalsKey = "desktop.medals";
     private const char Separator = ' ';
     private const float UNTIL_CELEBRATED = 2;
 
@@ -25,11 +26,16 @@ internal sealed class LocalGames(Mood mood) : IGamesService
     {
         if (!Preferences.Has(IdKey))
             Preferences.Set(IdKey, Guid.NewGuid().ToString("N"));
-        LocalService.Answer(mood, result =>
-        {
-            IsAuthenticated = result == GamesSignInResult.Success;
-            done(result);
-        }, GamesSignInResult.Success, GamesSignInResult.Failed);
+        LocalService.Answer(
+            mood,
+            result =>
+            {
+                IsAuthenticated = result == GamesSignInResult.Success;
+                done(result);
+            },
+            GamesSignInResult.Success,
+            GamesSignInResult.Failed
+        );
     }
 
     public void UnlockAchievement(string id, Action<bool> done)
@@ -46,7 +52,9 @@ internal sealed class LocalGames(Mood mood) : IGamesService
         done(true);
     }
 
-    /// <summary>What earns a medal is mostly celebrated by the game itself: that comes first. Of several medals the last one is told.</summary>
+    /// <summary>
+    /// What earns a medal is mostly celebrated by the game itself: that comes first. Of several medals the last one is told.
+    /// </summary>
     private IEnumerator Co_Tell()
     {
         for (var quiet = 0f; quiet < UNTIL_CELEBRATED; quiet = IsQuiet ? quiet + Time.Delta : 0)
@@ -55,8 +63,13 @@ internal sealed class LocalGames(Mood mood) : IGamesService
             Corner.Show(medal.Name, medal.Desc, "UI/MedalNote", () => ShowAchievements(static () => { }));
     }
 
-    private static bool IsQuiet => GameManager.CurrentStateKey == GameManagerStateType.InGame && FieldAttention.IsFree && !GlobalScheduler.HasSchedule
-        && !ZoneManager.IsNameShown && !CombatStatToastViewManager.IsShowing && !Corner.IsShowing;
+    private static bool IsQuiet =>
+        GameManager.CurrentStateKey == GameManagerStateType.InGame
+        && FieldAttention.IsFree
+        && !GlobalScheduler.HasSchedule
+        && !ZoneManager.IsNameShown
+        && !CombatStatToastViewManager.IsShowing
+        && !Corner.IsShowing;
 
     /// <summary>Its medals are whole ones.</summary>
     public void SetStepsAtLeast(string id, int steps, Action<bool> done)

@@ -100,17 +100,20 @@ internal sealed partial class LocalNotifications : INotificationService
             return;
         _isChanged = false;
         var (path, notes) = (FilePath, _plan.ToArray());
-        _writing = _writing.ContinueWith(_ =>
-        {
-            try
+        _writing = _writing.ContinueWith(
+            _ =>
             {
-                Files.WriteWhole(path, JsonSerializer.SerializeToUtf8Bytes(notes));
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning($"Notifications are not kept: {error.Message}");
-            }
-        }, TaskScheduler.Default);
+                try
+                {
+                    Files.WriteWhole(path, JsonSerializer.SerializeToUtf8Bytes(notes));
+                }
+                catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+                {
+                    Log.Warning($"Notifications are not kept: {error.Message}");
+                }
+            },
+            TaskScheduler.Default
+        );
     }
 
     private static List<Note> Read()

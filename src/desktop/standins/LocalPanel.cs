@@ -17,11 +17,17 @@ internal static class LocalPanel
         view.Object.KeepWhenScenesChange();
         Phone.IsAskingPlayer = true;
         var own = UI.OwnTexts.Of(what);
-        view.Ask(own[0], string.Format(CultureInfo.InvariantCulture, own[1], detail), own[2], own[3], isYes =>
-        {
-            Phone.IsAskingPlayer = false;
-            answered(isYes);
-        });
+        view.Ask(
+            own[0],
+            string.Format(CultureInfo.InvariantCulture, own[1], detail),
+            own[2],
+            own[3],
+            isYes =>
+            {
+                Phone.IsAskingPlayer = false;
+                answered(isYes);
+            }
+        );
         return true;
     }
 }

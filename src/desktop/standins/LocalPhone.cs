@@ -24,8 +24,11 @@ internal static class LocalPhone
 internal sealed class LocalIdentity(Mood mood) : IIdentityService
 {
     public void CheckDependencies(Action<bool> done) => LocalService.Answer(mood, done, true, false);
+
     public void GetInstallationId(Action<string> done) => Answer("desktop.installation", done);
+
     public void GetInstanceId(Action<string> done) => Answer("desktop.instance", done);
+
     public void LogIn(Action<string> done) => Answer("desktop.player", done);
 
     private void Answer(string key, Action<string> done)

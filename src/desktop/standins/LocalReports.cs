@@ -3,7 +3,10 @@ using System.Threading.Channels;
 
 namespace Tallgrove.Desktop.StandIns;
 
-/// <summary>What the game would report goes to files, written beside the game: its faults always, what the player does when somebody wants to read it.</summary>
+/// <summary>
+/// What the game would report goes to files, written beside the game: its faults always, what the player does when somebody wants to read
+/// it.
+/// </summary>
 /// <param name="events">Gets a line for each event. None: nobody reads them.</param>
 internal sealed class LocalReports(string? events = null) : IReportService
 {
@@ -18,6 +21,7 @@ internal sealed class LocalReports(string? events = null) : IReportService
     }
 
     public void Write(string line) => _faults.Write($"{Now} {line}");
+
     public void Send(string eventName, AnalyticsParamSet values) => _events?.Write(_line.Write(Time.UtcNow, eventName, values));
 
     private static string Now => Time.UtcNow.ToString("u", CultureInfo.InvariantCulture);

@@ -12,11 +12,14 @@ internal sealed class LocalReviews : IReviewService
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
         Phone.IsAskingPlayer = true;
-        view.Ask(UI.OwnTexts.Of("review"), static stars =>
-        {
-            Phone.IsAskingPlayer = false;
-            if (stars > 0)
-                Preferences.Set(Key, stars);
-        });
+        view.Ask(
+            UI.OwnTexts.Of("review"),
+            static stars =>
+            {
+                Phone.IsAskingPlayer = false;
+                if (stars > 0)
+                    Preferences.Set(Key, stars);
+            }
+        );
     }
 }

@@ -4,7 +4,8 @@ namespace Tallgrove.Desktop.StandIns;
 internal sealed class LocalService(Mood mood) : IPhoneService
 {
     /// <summary>The game waits for the slow, and has given up when the late ones come.</summary>
-    private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3), s_late = TimeSpan.FromSeconds(40);
+    private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan s_late = TimeSpan.FromSeconds(40);
 
     public void Start(Action<bool> done) => Answer(mood, done, true, false);
 
@@ -12,7 +13,8 @@ internal sealed class LocalService(Mood mood) : IPhoneService
     public static void Answer<T>(Mood mood, Action<T> done, T good, T bad)
     {
         if (mood is Mood.Slow or Mood.Late)
-            Task.Delay(mood == Mood.Slow ? s_slow : s_late).ContinueWith(_ => MainThreadDispatcher.Enqueue(() => done(good)), TaskScheduler.Default);
+            Task.Delay(mood == Mood.Slow ? s_slow : s_late)
+                .ContinueWith(_ => MainThreadDispatcher.Enqueue(() => done(good)), TaskScheduler.Default);
         else if (mood != Mood.Silent)
             done(mood == Mood.Failing ? bad : good);
         if (mood == Mood.Twice)

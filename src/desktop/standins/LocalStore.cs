@@ -12,8 +12,13 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 {
     /// <summary>In its file.</summary>
     /// <param name="Owned">Since when, by the machine's date.</param>
-    /// <param name="Clocks">The same in ticks of the game's clock, in case the date was wrong. Earlier versions have not written it.</param>
-    private sealed record Books(Dictionary<string, string> Orders, Dictionary<string, DateTime> Owned, Dictionary<string, long>? Clocks = null);
+    /// <param name="Clocks">The same in ticks of the game's clock, in case the date was wrong. Earlier versions have not written
+    /// it.</param>
+    private sealed record Books(
+        Dictionary<string, string> Orders,
+        Dictionary<string, DateTime> Owned,
+        Dictionary<string, long>? Clocks = null
+    );
 
     private static readonly TimeSpan s_subscription = TimeSpan.FromDays(30);
 
@@ -22,7 +27,8 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     private static string FilePath => Path.Combine(Files.DataFolder, "store.json");
 
-    public IReadOnlyList<PaidOrder> PaidOrders => [.. Kept.Orders.Select(static order => new PaidOrder(order.Key, order.Value, Receipt(order.Value)))];
+    public IReadOnlyList<PaidOrder> PaidOrders =>
+        [.. Kept.Orders.Select(static order => new PaidOrder(order.Key, order.Value, Receipt(order.Value)))];
     private Books Kept => _books ??= Read();
     private bool IsOpen => mood is not (Mood.Failing or Mood.Silent);
 
@@ -38,10 +44,21 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
     /// <summary>The last part of a product's name is its price.</summary>
     public StoreProduct? GetProduct(string productId)
     {
-        if (!IsOpen || !_products.TryGetValue(productId, out var type) || !decimal.TryParse(productId[(productId.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture, out var price))
+        if (
+            !IsOpen
+            || !_products.TryGetValue(productId, out var type)
+            || !decimal.TryParse(productId[(productId.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture, out var price)
+        )
             return null;
-        var isOwned = type == EStoreProductType.Subscription ? GetSubscription(productId) is { IsExpired: false } : Kept.Owned.ContainsKey(productId);
-        return new StoreProduct(productId, price, "USD", string.Create(CultureInfo.InvariantCulture, $"${price}"), isOwned || Kept.Orders.ContainsValue(productId) ? Receipt(productId) : null);
+        var isOwned =
+            type == EStoreProductType.Subscription ? GetSubscription(productId) is { IsExpired: false } : Kept.Owned.ContainsKey(productId);
+        return new StoreProduct(
+            productId,
+            price,
+            "USD",
+            string.Create(CultureInfo.InvariantCulture, $"${price}"),
+            isOwned || Kept.Orders.ContainsValue(productId) ? Receipt(productId) : null
+        );
     }
 
     public StoreSubscriptionRecord? GetSubscription(string productId)
@@ -64,7 +81,15 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     public void Buy(string productId, Action<bool> done)
     {
-        if (!IsOpen || !LocalPanel.TryAsk("store", $"USD\u00A0{GetProduct(productId)?.Price}", isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false), "UI/StoreView"))
+        if (
+            !IsOpen
+            || !LocalPanel.TryAsk(
+                "store",
+                $"USD\u00A0{GetProduct(productId)?.Price}",
+                isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false),
+                "UI/StoreView"
+            )
+        )
             LocalService.Answer(mood, done, false, false);
     }
 
@@ -107,7 +132,10 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
     {
         try
         {
-            if (File.Exists(FilePath) && JsonSerializer.Deserialize<Books>(File.ReadAllBytes(FilePath)) is { Orders: not null, Owned: not null } books)
+            if (
+                File.Exists(FilePath)
+                && JsonSerializer.Deserialize<Books>(File.ReadAllBytes(FilePath)) is { Orders: not null, Owned: not null } books
+            )
                 return books;
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)

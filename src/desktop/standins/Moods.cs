@@ -1,12 +1,31 @@
 namespace Tallgrove.Desktop.StandIns;
 
-internal enum Mood { Working, Slow, Late, Twice, Failing, Silent }
+internal enum Mood
+{
+    Working,
+    Slow,
+    Late,
+    Twice,
+    Failing,
+    Silent,
+}
 
 /// <summary>How each service behaves: for trying out what the game does when one lets it down.</summary>
 internal sealed class Moods
 {
     public static readonly string[] Services =
-        ["consent", "ids", "config", "purchases", "adverts", "notifications", "sign-in", "account", "cloud", "downloads"];
+    [
+        "consent",
+        "ids",
+        "config",
+        "purchases",
+        "adverts",
+        "notifications",
+        "sign-in",
+        "account",
+        "cloud",
+        "downloads",
+    ];
 
     private readonly Dictionary<string, Mood> _moods = [];
 
@@ -19,7 +38,11 @@ internal sealed class Moods
         var moods = new Moods();
         foreach (var part in text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            if (part.Split('=') is not [var service, var name] || !Enum.TryParse<Mood>(name, ignoreCase: true, out var mood) || !Enum.IsDefined(mood))
+            if (
+                part.Split('=') is not [var service, var name]
+                || !Enum.TryParse<Mood>(name, ignoreCase: true, out var mood)
+                || !Enum.IsDefined(mood)
+            )
                 throw new FormatException($"{part} is not SERVICE=working, slow, late, twice, failing or silent");
             if (service != "all" && !Services.Contains(service))
                 throw new FormatException($"There is no service {service}: {string.Join(", ", Services)} or all");

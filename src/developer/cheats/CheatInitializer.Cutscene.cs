@@ -19,7 +19,13 @@ public sealed partial class CheatInitializer
             return;
         }
         _selectedCutsceneDef = films.GetAt(0).Value;
-        menu.Dropdown("Select Cutscene", "재생할 컷신을 선택합니다. 선택한 행(그룹)을 그대로 재생합니다.", [.. films.Keys], option => _selectedCutsceneDef = films[option], isRestored: false);
+        menu.Dropdown(
+            "Select Cutscene",
+            "재생할 컷신을 선택합니다. 선택한 행(그룹)을 그대로 재생합니다.",
+            [.. films.Keys],
+            option => _selectedCutsceneDef = films[option],
+            isRestored: false
+        );
         menu.Button("Play Cutscene", "선택한 컷신을 재생합니다.", PlayCutscene);
     }
 
@@ -28,7 +34,10 @@ public sealed partial class CheatInitializer
         Hide();
         if (_selectedCutsceneDef is not { } def)
             return;
-        var result = CutsceneManager.TryPlayCutscene(def, () => Log.Info($"[Cheat] 컷신 재생 완료. cutscene_id: {def.CutsceneId}, group: {def.Group}"));
+        var result = CutsceneManager.TryPlayCutscene(
+            def,
+            () => Log.Info($"[Cheat] 컷신 재생 완료. cutscene_id: {def.CutsceneId}, group: {def.Group}")
+        );
         Log.Info($"[Cheat] 컷신 재생 요청. cutscene_id: {def.CutsceneId}, group: {def.Group}, Result: {result}");
     }
 
@@ -39,11 +48,15 @@ public sealed partial class CheatInitializer
         foreach (var group in StaticsCutscene.GetGroups())
         {
             CutsceneDef[] films = [.. StaticsCutscene.GetAll().Where(def => def.Group == group)];
-            var opening = films.Select(static def => Path.GetFileName(def.CutscenePath)).FirstOrDefault(static name => name.StartsWith(OPENING, StringComparison.Ordinal));
+            var opening = films
+                .Select(static def => Path.GetFileName(def.CutscenePath))
+                .FirstOrDefault(static name => name.StartsWith(OPENING, StringComparison.Ordinal));
             var name = group == FirstCutsceneGroup ? "디폴트" : opening?[OPENING.Length..].Replace('_', ' ') ?? $"그룹 {group}";
-            menu.Button((cheatGroup == ECheatGroup.Preset ? "v62 오프닝 연출 - " : "AB 오프닝 - ") + name,
+            menu.Button(
+                (cheatGroup == ECheatGroup.Preset ? "v62 오프닝 연출 - " : "AB 오프닝 - ") + name,
                 $"CUTSCENE_GROUP={group} 오버라이드 후 세이브 리셋합니다. 재실행하면 신규 유저로 이 그룹의 컷신이 재생됩니다. ({string.Join(", ", films.Select(static def => $"{def.CutsceneId}:{def.CutscenePath}"))}) 에디터에서는 재시작, 디바이스에서는 앱을 종료합니다.",
-                () => ApplyCutsceneGroupPreset(group));
+                () => ApplyCutsceneGroupPreset(group)
+            );
         }
     }
 

@@ -6,6 +6,10 @@ public sealed partial class CheatInitializer
     {
         var menu = new CheatGroup(cheats, ECheatGroup.Pass);
         foreach (var type in (ReadOnlySpan<EPassType>)[EPassType.Battle, EPassType.Amber, EPassType.Evolution])
-            menu.Button($"Unlock {type} Pass", $"Force-unlocks the {type} pass and opens the {type} pass popup.", () => PassManager.DEV_UnlockPass(type));
+            menu.Button(
+                $"Unlock {type} Pass",
+                $"Force-unlocks the {type} pass and opens the {type} pass popup.",
+                () => PassManager.DEV_UnlockPass(type)
+            );
     }
 }

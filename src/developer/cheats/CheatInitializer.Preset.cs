@@ -7,27 +7,54 @@ namespace Tallgrove.Developer;
 /// <summary>Puts the saved game to a known place and closes it. The next start stands there.</summary>
 public sealed partial class CheatInitializer
 {
-    private const string SceneSelectorPrefsKeySceneId = "key_ss_si", KEY_COMMON_SETTING = "Cheat_Preset_CommonSetting";
+    private const string SceneSelectorPrefsKeySceneId = "key_ss_si";
+    private const string KEY_COMMON_SETTING = "Cheat_Preset_CommonSetting";
 
     private Routine? _coChangePreset;
 
     private void RegistCheat_Preset(CheatManager<ECheatGroup> cheats)
     {
         var menu = new CheatGroup(cheats, ECheatGroup.Preset);
-        void Regist(string name, string description, Func<IEnumerator> preset) => menu.Button(name, description, () => ChangePreset(preset()));
+        void Regist(string name, string description, Func<IEnumerator> preset) =>
+            menu.Button(name, description, () => ChangePreset(preset()));
 
-        menu.Button("v62 빌드 테스트 - 신규 유저", "세이브·PlayerPrefs 리셋 후 v62 RemoteConfig·공통 세팅을 적용하고 처음부터 재시작합니다.", ApplyV62NewUserPreset);
-        Regist("v62 빌드 테스트 - 봇샵 해금", "1챕터 4존, 레벨 7, 경험치 0, 일반 업그레이드(힘 20·용량 10·속도 5·체력 5·크리티컬 2·공격속도 2). 봇샵은 레벨업 7회 해금이라 직전 상태입니다. v62 RemoteConfig·공통 세팅 후 재시작.",
-            Co_ChangePresetV62BotShopUnlock);
-        Regist("v62 Chapter 2 LV 45 - 체인 오퍼 그룹 변경", "Chapter 2 LV45 진행에 v62 RemoteConfig를 적용합니다. CO_GROUP=102. 2챕터부터 재시작.", static () => Co_ChangePresetChapter2Lv45(applyV62ReviewSetting: true));
+        menu.Button(
+            "v62 빌드 테스트 - 신규 유저",
+            "세이브·PlayerPrefs 리셋 후 v62 RemoteConfig·공통 세팅을 적용하고 처음부터 재시작합니다.",
+            ApplyV62NewUserPreset
+        );
+        Regist(
+            "v62 빌드 테스트 - 봇샵 해금",
+            "1챕터 4존, 레벨 7, 경험치 0, 일반 업그레이드(힘 20·용량 10·속도 5·체력 5·크리티컬 2·공격속도 2). 봇샵은 레벨업 7회 해금이라 직전 상태입니다. v62 RemoteConfig·공통 세팅 후 재시작.",
+            Co_ChangePresetV62BotShopUnlock
+        );
+        Regist(
+            "v62 Chapter 2 LV 45 - 체인 오퍼 그룹 변경",
+            "Chapter 2 LV45 진행에 v62 RemoteConfig를 적용합니다. CO_GROUP=102. 2챕터부터 재시작.",
+            static () => Co_ChangePresetChapter2Lv45(applyV62ReviewSetting: true)
+        );
         RegistCheat_CutsceneGroupPreset(cheats, ECheatGroup.Preset);
-        Regist("Chapter 1 Clear", "챕터 1 클리어 직전 상태. 레벨 23·메인퀘 142·발전기/룬스톤 완료·어빌리티·재화·동료 101 Lv2. 적용 후 게임 종료(직접 재실행 필요).", Co_ChangePresetChapter1Clear);
-        Regist("Chapter 2 LV45", "챕터 2 Lv45(경험치 99%)·챕1 NPC/룬스톤/발전기 완료·모든 어빌리티 MAX. Lv46 존 해금 테스트용. 적용 후 게임 종료(직접 재실행 필요).",
-            static () => Co_ChangePresetChapter2Lv45(applyV62ReviewSetting: false));
-        Regist("Chapter 2 Tour", "모든 어빌리티 MAX, Special Tier 5, Ancient 초월 MAX. 적용 후 게임 종료(직접 재실행 필요).", Co_ChangePresetChapter2Tour);
+        Regist(
+            "Chapter 1 Clear",
+            "챕터 1 클리어 직전 상태. 레벨 23·메인퀘 142·발전기/룬스톤 완료·어빌리티·재화·동료 101 Lv2. 적용 후 게임 종료(직접 재실행 필요).",
+            Co_ChangePresetChapter1Clear
+        );
+        Regist(
+            "Chapter 2 LV45",
+            "챕터 2 Lv45(경험치 99%)·챕1 NPC/룬스톤/발전기 완료·모든 어빌리티 MAX. Lv46 존 해금 테스트용. 적용 후 게임 종료(직접 재실행 필요).",
+            static () => Co_ChangePresetChapter2Lv45(applyV62ReviewSetting: false)
+        );
+        Regist(
+            "Chapter 2 Tour",
+            "모든 어빌리티 MAX, Special Tier 5, Ancient 초월 MAX. 적용 후 게임 종료(직접 재실행 필요).",
+            Co_ChangePresetChapter2Tour
+        );
         foreach (var preset in QaLevelPreset.All)
-            Regist($"QA 구간 LV{preset.Level}", $"챕터{preset.Chapter} 존{preset.MaxZoneId}·레벨 {preset.Level}·보간 능력치/특수 등급 {preset.SpecialTier}/동료 3종/슬롯 {preset.SlotCount}·재화(챕1 클리어 값). 막힘 확인용. 적용 후 게임 종료(직접 재실행 필요).",
-                () => Co_ChangePresetQaLevel(preset));
+            Regist(
+                $"QA 구간 LV{preset.Level}",
+                $"챕터{preset.Chapter} 존{preset.MaxZoneId}·레벨 {preset.Level}·보간 능력치/특수 등급 {preset.SpecialTier}/동료 3종/슬롯 {preset.SlotCount}·재화(챕1 클리어 값). 막힘 확인용. 적용 후 게임 종료(직접 재실행 필요).",
+                () => Co_ChangePresetQaLevel(preset)
+            );
         RegistCheat_QaRemoteConfigSets(cheats);
     }
 
@@ -167,7 +194,16 @@ public sealed partial class CheatInitializer
             TalentManager.DEV_Open(talent.ID);
             yield return null;
         }
-        foreach (var (id, level) in (IEnumerable<(int, int)>)[(302, 8), (303, 6), (304, 6), (401, 2), .. ((int[])[501, 502, 503, 504, 505, 506, 507, 508, 601]).Select(static id => (id, 20))])
+        foreach (
+            var (id, level) in (IEnumerable<(int, int)>)
+                [
+                    (302, 8),
+                    (303, 6),
+                    (304, 6),
+                    (401, 2),
+                    .. ((int[])[501, 502, 503, 504, 505, 506, 507, 508, 601]).Select(static id => (id, 20)),
+                ]
+        )
             CollectAlly(id, level);
         AllyManagementManager.DEV_OpenSlot(6);
         BuildingManager.DEV_ActiveAll();
@@ -182,7 +218,10 @@ public sealed partial class CheatInitializer
 
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, SpecialMaxTierLevel);
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Ancient, AncientMaxGradeLevel);
-        foreach (var category in (EAbilityCategory[])[EAbilityCategory.Special, EAbilityCategory.PurpleAmber, EAbilityCategory.Mutant, EAbilityCategory.Ancient])
+        foreach (
+            var category in (EAbilityCategory[])
+                [EAbilityCategory.Special, EAbilityCategory.PurpleAmber, EAbilityCategory.Mutant, EAbilityCategory.Ancient]
+        )
             DEV_SetAllAbilitiesMax(category);
         yield return null;
     }

@@ -6,14 +6,32 @@ namespace Tallgrove.Developer;
 public sealed partial class CheatInitializer
 {
     private const float SAVE_SECONDS = 0.3f;
-    private const int MaxPlayerLevel = 50, QaPresetChapter1LastZoneId = 8, Chapter2FirstZoneId = 11, AncientMaxGradeLevel = 5;
-    private const int FirstNpcQuest = 2, LastNpcQuest = 10, CaveQuest = 100001, Chapter1ClearActiveMainQuestId = 142, ExpeditionQuest = 6030, ExpeditionNpc = 5;
+    private const int MaxPlayerLevel = 50;
+    private const int QaPresetChapter1LastZoneId = 8;
+    private const int Chapter2FirstZoneId = 11;
+    private const int AncientMaxGradeLevel = 5;
+    private const int FirstNpcQuest = 2;
+    private const int LastNpcQuest = 10;
+    private const int CaveQuest = 100001;
+    private const int Chapter1ClearActiveMainQuestId = 142;
+    private const int ExpeditionQuest = 6030;
+    private const int ExpeditionNpc = 5;
 
     private static readonly int[] Chapter1ClearRunestoneItemIds = [101, 102, 103, 104, 105, 106, 107, 108];
     private static readonly int[] Chapter1ClearGeneratorQuestIds = [5000, 5001, 5002, 5003, 5010, 5011, 5012, 5013, 5020, 5021, 5022, 5023];
 
-    private static readonly ETabContentType[] s_chapter1ClearTabs = [ETabContentType.Ability_Normal, ETabContentType.Ability_Special, ETabContentType.Ability_PurpleAmber];
-    private static readonly ETabContentType[] s_chapter2TourTabs = [.. s_chapter1ClearTabs, ETabContentType.Ability_Mutant, ETabContentType.Ability_Ancient];
+    private static readonly ETabContentType[] s_chapter1ClearTabs =
+    [
+        ETabContentType.Ability_Normal,
+        ETabContentType.Ability_Special,
+        ETabContentType.Ability_PurpleAmber,
+    ];
+    private static readonly ETabContentType[] s_chapter2TourTabs =
+    [
+        .. s_chapter1ClearTabs,
+        ETabContentType.Ability_Mutant,
+        ETabContentType.Ability_Ancient,
+    ];
 
     // ---- place
 
@@ -114,7 +132,10 @@ public sealed partial class CheatInitializer
     /// <summary>All stations run, and the ship has lifted off.</summary>
     private static void DEV_ApplyChapter1ClearGeneratorQuest()
     {
-        if (SaveDataManager.GetData<GeneratorQuestSaveData>() is not { } document || DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_CHAPTER) != 1)
+        if (
+            SaveDataManager.GetData<GeneratorQuestSaveData>() is not { } document
+            || DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_CHAPTER) != 1
+        )
             return;
         document.AddGetSegment_Quest(DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_ID)).IsWatchedDirect = true;
         foreach (var def in StaticsGeneratorBuilding.GetGroup(DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_BUILDING_GROUP)))
@@ -168,8 +189,19 @@ public sealed partial class CheatInitializer
     {
         RenewOnboardingManager.CompleteTutorialOnboarding();
         CountBlessings();
-        foreach (var button in (ReadOnlySpan<EIngameButtonType>)[EIngameButtonType.CombatBuff, EIngameButtonType.MonthlyCard, EIngameButtonType.NormalUpgrade, EIngameButtonType.Cave,
-            EIngameButtonType.PermanentPass, EIngameButtonType.Shop, EIngameButtonType.Codex, EIngameButtonType.WorldMap])
+        foreach (
+            var button in (ReadOnlySpan<EIngameButtonType>)
+                [
+                    EIngameButtonType.CombatBuff,
+                    EIngameButtonType.MonthlyCard,
+                    EIngameButtonType.NormalUpgrade,
+                    EIngameButtonType.Cave,
+                    EIngameButtonType.PermanentPass,
+                    EIngameButtonType.Shop,
+                    EIngameButtonType.Codex,
+                    EIngameButtonType.WorldMap,
+                ]
+        )
             IngameButtonManager.DEV_UnlockForced(button);
         EventCollector.AddEventCount(Building_Interaction, 1, 13);
         EventCollector.AddEventCount(Ability_Noraml_Button_Interaction, 1, 1);

@@ -16,7 +16,8 @@ public sealed partial class CheatInitializer
         [RemoteConfig.AB_SE2_ID] = HasRow<SaleEventData>,
         [RemoteConfig.AB_TEST_ID] = HasRow<ABTestData>,
         [RemoteConfig.ADSP_ETC_GROUP] = static group => Array.Exists(DataBase.GetValues<AdSupplyEtcData>(), row => row.group_id == group),
-        [RemoteConfig.BS_UPGRADE_GROUP] = static group => Array.Exists(DataBase.GetValues<BotAbilityUpgradeData>(), row => row.group == group),
+        [RemoteConfig.BS_UPGRADE_GROUP] = static group =>
+            Array.Exists(DataBase.GetValues<BotAbilityUpgradeData>(), row => row.group == group),
         [RemoteConfig.CO_GROUP] = static group => Array.Exists(DataBase.GetValues<ChainOfferData>(), row => row.group_id == group),
         [RemoteConfig.CUTSCENE_GROUP] = StaticsCutscene.HasGroup,
         [RemoteConfig.OTO_POPUP_ID] = HasRow<PromotionalOfferPopupData>,
@@ -25,23 +26,47 @@ public sealed partial class CheatInitializer
         [RemoteConfig.RVBUFF_GROUP] = static group => Array.Exists(DataBase.GetValues<BuffRVData>(), row => row.group == group),
     };
 
-    private const string PreferenceRemoteFilter = "DC_RCF", PreferenceDefineFilter = "DC_SDF";
+    private const string PreferenceRemoteFilter = "DC_RCF";
+    private const string PreferenceDefineFilter = "DC_SDF";
 
-    private void RegistCheat_RemoteConfig(CheatManager<ECheatGroup> cheats) => new CheatKeyList(new(cheats, ECheatGroup.RemoteConfig), typeof(RemoteConfig), PreferenceRemoteFilter,
-            static key => key.GetRemoteConfigValue(), RemoteConfigOverrideManager.HasOverride, RemoteConfigOverrideManager.ApplyOverride, RemoteConfigOverrideManager.RevertOverride, RemoteConfig.AB_LHU_INCORPORATION_GRP)
-        .Register("해당 글자를 포함한 리모트 컨피그의 키들만 출력되도록 필터링합니다.", RemoteConfigOverrideManager.ClearAll);
+    private void RegistCheat_RemoteConfig(CheatManager<ECheatGroup> cheats) =>
+        new CheatKeyList(
+            new(cheats, ECheatGroup.RemoteConfig),
+            typeof(RemoteConfig),
+            PreferenceRemoteFilter,
+            static key => key.GetRemoteConfigValue(),
+            RemoteConfigOverrideManager.HasOverride,
+            RemoteConfigOverrideManager.ApplyOverride,
+            RemoteConfigOverrideManager.RevertOverride,
+            RemoteConfig.AB_LHU_INCORPORATION_GRP
+        ).Register("해당 글자를 포함한 리모트 컨피그의 키들만 출력되도록 필터링합니다.", RemoteConfigOverrideManager.ClearAll);
 
-    private void RegistCheat_StaticDefine(CheatManager<ECheatGroup> cheats) => new CheatKeyList(new(cheats, ECheatGroup.StaticDefine), typeof(StaticDefine), PreferenceDefineFilter,
-            WrappedStaticDefine.GetValue, WrappedStaticDefine.HasOverride, WrappedStaticDefine.ApplyOverride, WrappedStaticDefine.RevertOverride)
-        .Register("해당 글자를 포함한 StaticDefine 키들만 출력되도록 필터링합니다.", WrappedStaticDefine.ClearAll);
+    private void RegistCheat_StaticDefine(CheatManager<ECheatGroup> cheats) =>
+        new CheatKeyList(
+            new(cheats, ECheatGroup.StaticDefine),
+            typeof(StaticDefine),
+            PreferenceDefineFilter,
+            WrappedStaticDefine.GetValue,
+            WrappedStaticDefine.HasOverride,
+            WrappedStaticDefine.ApplyOverride,
+            WrappedStaticDefine.RevertOverride
+        ).Register("해당 글자를 포함한 StaticDefine 키들만 출력되도록 필터링합니다.", WrappedStaticDefine.ClearAll);
 
     private void RegistCheat_QaRemoteConfigSets(CheatManager<ECheatGroup> cheats)
     {
         var menu = new CheatGroup(cheats, ECheatGroup.Preset);
         foreach (var set in QaRemoteConfigSet.Variants)
-            menu.Button($"QA AB 다 켜기 {set.Name}", $"{set.Description}. 리모트컨피그를 덮어쓰고 게임 종료(직접 재실행 필요).", () => ApplyQaRemoteConfigSetAndQuit(set.Entries));
+            menu.Button(
+                $"QA AB 다 켜기 {set.Name}",
+                $"{set.Description}. 리모트컨피그를 덮어쓰고 게임 종료(직접 재실행 필요).",
+                () => ApplyQaRemoteConfigSetAndQuit(set.Entries)
+            );
         foreach (var set in QaRemoteConfigSet.Events)
-            menu.Button($"QA 이벤트 다 켜기 {set.Name}", $"{set.Description} · 공통: 필드 러시·보너스 타임 켬, 교환 전용 3일. 일정은 누른 날 기준. 리모트컨피그를 덮어쓰고 게임 종료(직접 재실행 필요).", () => ApplyQaRemoteConfigSetAndQuit(set.Entries));
+            menu.Button(
+                $"QA 이벤트 다 켜기 {set.Name}",
+                $"{set.Description} · 공통: 필드 러시·보너스 타임 켬, 교환 전용 3일. 일정은 누른 날 기준. 리모트컨피그를 덮어쓰고 게임 종료(직접 재실행 필요).",
+                () => ApplyQaRemoteConfigSetAndQuit(set.Entries)
+            );
     }
 
     /// <summary>Dates count from today.</summary>
@@ -72,9 +97,15 @@ public sealed partial class CheatInitializer
     private static void ApplyRemoteOverride()
     {
         var today = DateTimeHelper.UtcNow.Date;
-        ApplyQaRemoteConfigSet("AB_TEST_ID=201;CHAP_PACK_GROUP=7;CO_ON=1;CO_START_DAY={S};CO_END_DAY=" + ToConfigDate(today.AddDays(60)), today);
-        ApplyQaRemoteConfigSet("CO_GROUP=102;CO_ACTIVE_DAYS=3;CO_GAP_DAYS=1;RVBUFF_ENABLE=0;RVBUFF_GROUP=1;EC_RV_POP_ON=1;QUEST_UI_VER=1;PO_GROUP=103;CP_POP_NEST_AB=1;"
-            + "OTO_POPUP_ID=100001;MAIN_UI_VER=2;ADSP_ETC_ON=1;CIM_ON=1;LS_ON=1;LS_TIER=3;BS_UPGRADE_GROUP=103;DEG_COST_GROUP=213;CUTSCENE_GROUP=201;QUEST_GROUP=201;ADSP_ETC_GROUP=204", today);
+        ApplyQaRemoteConfigSet(
+            "AB_TEST_ID=201;CHAP_PACK_GROUP=7;CO_ON=1;CO_START_DAY={S};CO_END_DAY=" + ToConfigDate(today.AddDays(60)),
+            today
+        );
+        ApplyQaRemoteConfigSet(
+            "CO_GROUP=102;CO_ACTIVE_DAYS=3;CO_GAP_DAYS=1;RVBUFF_ENABLE=0;RVBUFF_GROUP=1;EC_RV_POP_ON=1;QUEST_UI_VER=1;PO_GROUP=103;CP_POP_NEST_AB=1;"
+                + "OTO_POPUP_ID=100001;MAIN_UI_VER=2;ADSP_ETC_ON=1;CIM_ON=1;LS_ON=1;LS_TIER=3;BS_UPGRADE_GROUP=103;DEG_COST_GROUP=213;CUTSCENE_GROUP=201;QUEST_GROUP=201;ADSP_ETC_GROUP=204",
+            today
+        );
     }
 
     private static string ToConfigDate(DateTime date) => date.ToString("yyyy/MM/dd", CultureInfo.InvariantCulture);

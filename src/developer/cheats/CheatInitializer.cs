@@ -31,10 +31,35 @@ public sealed partial class CheatInitializer
         TryApplyCommonSettingOfNewUser();
         Action<Cheats>[] groups =
         [
-            RegistCheat_AppInfo, RegistCheat_OneButtonCheat, RegistCheat_Preset, RegistCheat_RemoteConfig, RegistCheat_StaticDefine, RegistCheat_Currency, RegistCheat_RefillCurrency,
-            RegistCheat_Ability, RegistCheat_Quest, RegistCheat_Ally, RegistCheat_GlobalEvent, RegistCheat_Coupon, RegistCheat_PlayerStat, RegistCheat_Building, RegistCheat_Ext,
-            RegistCheat_Bot, RegistCheat_Codex, RegistCheat_Radiation, RegistCheat_SevenDayCarnival, RegistCheat_LiveOps, RegistCheat_Pass, RegistCheat_Attend,
-            RegistCheat_MissionCenter, RegistCheat_Expedition, RegistCheat_Enemy, RegistCheat_Quillon, RegistCheat_StatusEffect, RegistCheat_Cutscene, RegistCheat_View,
+            RegistCheat_AppInfo,
+            RegistCheat_OneButtonCheat,
+            RegistCheat_Preset,
+            RegistCheat_RemoteConfig,
+            RegistCheat_StaticDefine,
+            RegistCheat_Currency,
+            RegistCheat_RefillCurrency,
+            RegistCheat_Ability,
+            RegistCheat_Quest,
+            RegistCheat_Ally,
+            RegistCheat_GlobalEvent,
+            RegistCheat_Coupon,
+            RegistCheat_PlayerStat,
+            RegistCheat_Building,
+            RegistCheat_Ext,
+            RegistCheat_Bot,
+            RegistCheat_Codex,
+            RegistCheat_Radiation,
+            RegistCheat_SevenDayCarnival,
+            RegistCheat_LiveOps,
+            RegistCheat_Pass,
+            RegistCheat_Attend,
+            RegistCheat_MissionCenter,
+            RegistCheat_Expedition,
+            RegistCheat_Enemy,
+            RegistCheat_Quillon,
+            RegistCheat_StatusEffect,
+            RegistCheat_Cutscene,
+            RegistCheat_View,
         ];
         foreach (var regist in groups)
             Guard.Try(() => regist(_menu)); // one broken table leaves the others their rows
@@ -60,6 +85,7 @@ public sealed partial class CheatInitializer
     }
 
     public static void SetScreenDebugLogVisible(bool visible) => ScreenLogPrinter.Instance.UseDebugLogScreen = visible;
+
     public static bool GetScreenDebugLogVisible() => ScreenLogPrinter.Instance.IsShown;
 
     private static void Hide() => Cheats.Instance.Hide();
@@ -78,7 +104,8 @@ public sealed partial class CheatInitializer
     }
 
     /// <summary>Says once what the tables lack; whoever asks goes on with the rest.</summary>
-    private static bool HasRow<T>(int id) where T : Data
+    private static bool HasRow<T>(int id)
+        where T : Data
     {
         if (DataBase.Get<T>(id) is not null)
             return true;

@@ -6,10 +6,25 @@ namespace Tallgrove.Developer;
 /// <param name="rows">Declares the keys, in the order of the list.</param>
 /// <param name="filterKey">Where the filter is remembered.</param>
 /// <param name="highlighted">Stands out.</param>
-internal sealed class CheatKeyList(CheatGroup menu, Type rows, string filterKey, Func<string, string> getValue, Func<string, bool> hasOverride, Action<string, string> apply, Action<string> revert, string highlighted = "")
+internal sealed class CheatKeyList(
+    CheatGroup menu,
+    Type rows,
+    string filterKey,
+    Func<string, string> getValue,
+    Func<string, bool> hasOverride,
+    Action<string, string> apply,
+    Action<string> revert,
+    string highlighted = ""
+)
 {
     private readonly string[] _keys =
-        [.. rows.GetFields(BindingFlags.Static | BindingFlags.Public).Where(static field => field.IsLiteral).Select(static field => field.GetRawConstantValue()).OfType<string>().Where(static key => key.Length > 0)];
+    [
+        .. rows.GetFields(BindingFlags.Static | BindingFlags.Public)
+            .Where(static field => field.IsLiteral)
+            .Select(static field => field.GetRawConstantValue())
+            .OfType<string>()
+            .Where(static key => key.Length > 0),
+    ];
     private readonly List<int> _ids = [];
     private string _filter = "";
 
@@ -32,11 +47,17 @@ internal sealed class CheatKeyList(CheatGroup menu, Type rows, string filterKey,
         menu.Menu.Refresh(menu.Group);
     }
 
-    private int Register(string key) => menu.Field(key == highlighted ? $"<color=#FFE700><b>{key}</b></color>" : key, $"{key} - 해당 값을 오버라이드 할 수 있습니다. 빈 값을 입력할 경우 초기화됩니다.", text =>
-    {
-        if (text.Length == 0)
-            revert(key);
-        else
-            apply(key, text);
-    }, () => getValue(key) + (hasOverride(key) ? "\n(Overrided)" : ""));
+    private int Register(string key) =>
+        menu.Field(
+            key == highlighted ? $"<color=#FFE700><b>{key}</b></color>" : key,
+            $"{key} - 해당 값을 오버라이드 할 수 있습니다. 빈 값을 입력할 경우 초기화됩니다.",
+            text =>
+            {
+                if (text.Length == 0)
+                    revert(key);
+                else
+                    apply(key, text);
+            },
+            () => getValue(key) + (hasOverride(key) ? "\n(Overrided)" : "")
+        );
 }

@@ -3,7 +3,16 @@ namespace Tallgrove.Developer;
 /// <summary>Where players of a level usually stand.</summary>
 /// <param name="NormalLevels">In the order of the first seven abilities.</param>
 /// <param name="SpecialLevels">In the order of the eleven abilities of the evolution chamber.</param>
-internal sealed record QaLevelPreset(int Level, int Chapter, int MaxZoneId, int[] NormalLevels, int SpecialTier, int[] SpecialLevels, int[] AllyLevels, int SlotCount)
+internal sealed record QaLevelPreset(
+    int Level,
+    int Chapter,
+    int MaxZoneId,
+    int[] NormalLevels,
+    int SpecialTier,
+    int[] SpecialLevels,
+    int[] AllyLevels,
+    int SlotCount
+)
 {
     public static readonly QaLevelPreset[] All =
     [

@@ -3,11 +3,15 @@ using System.Text.Json.Nodes;
 
 namespace Tallgrove.Developer;
 
-/// <summary>Replacements of products that testers have typed. They are kept in a file, and given to the remote configuration at each start.</summary>
+/// <summary>
+/// Replacements of products that testers have typed. They are kept in a file, and given to the remote configuration at each start.
+/// </summary>
 internal static class QuillonMappings
 {
     private const string QuillonSavedFileName = "cheat_quillon_saved_mappings.json";
-    private const string QuillonSaveRemoteKey = "remoteKey", QuillonSaveOldSku = "oldSku", QuillonSaveNewSku = "newSku";
+    private const string QuillonSaveRemoteKey = "remoteKey";
+    private const string QuillonSaveOldSku = "oldSku";
+    private const string QuillonSaveNewSku = "newSku";
 
     private readonly record struct Entry(string RemoteKey, string Old, string New);
 
@@ -38,7 +42,11 @@ internal static class QuillonMappings
         count = 0;
         if (!TryRead(out var entries, out fault))
             return false;
-        foreach (var pairs in entries.Where(static entry => QuillonKeys.IsQuillonRemoteConfigKey(entry.RemoteKey) && entry.Old.Length > 0).GroupBy(static entry => entry.RemoteKey))
+        foreach (
+            var pairs in entries
+                .Where(static entry => QuillonKeys.IsQuillonRemoteConfigKey(entry.RemoteKey) && entry.Old.Length > 0)
+                .GroupBy(static entry => entry.RemoteKey)
+        )
         {
             (string?, string?)[] list = [.. pairs.Select(static entry => (entry.Old, entry.New))];
             DataBase.AddRemoteConfig(pairs.Key, QuillonManager.ToWrappedJson(list));
@@ -58,7 +66,8 @@ internal static class QuillonMappings
             return false;
         var removed = entries.Count(static entry => DataBase.RemoveRemoteConfig(entry.RemoteKey));
         var isDeleted = Try(static () => File.Delete(SavedPath), out var fault);
-        message = isDeleted ? $"저장 항목 {entries.Count}건 중 리모트 캐시에서 제거된 키 {removed}건, 저장 파일을 삭제했습니다."
+        message = isDeleted
+            ? $"저장 항목 {entries.Count}건 중 리모트 캐시에서 제거된 키 {removed}건, 저장 파일을 삭제했습니다."
             : $"리모트 캐시에서 제거한 키는 {removed}건이나 저장 파일 삭제에 실패했습니다: {fault}";
         return isDeleted;
     }
@@ -67,11 +76,14 @@ internal static class QuillonMappings
     {
         var parts = line.Split('|', 3, StringSplitOptions.TrimEntries);
         entry = new Entry(parts[0], parts.ElementAtOrDefault(1) ?? "", parts.ElementAtOrDefault(2) ?? "");
-        fault = string.IsNullOrWhiteSpace(line) ? "입력이 비어 있습니다."
+        fault =
+            string.IsNullOrWhiteSpace(line) ? "입력이 비어 있습니다."
             : parts.Length < 2 ? "구분자 | 가 없거나 항목이 부족합니다. 예: QUILLON_SAMPLE|기존풀문자열|변경풀문자열"
             : entry.RemoteKey.Length == 0 ? "리모트 키가 비어 있습니다."
-            : !QuillonKeys.IsQuillonRemoteConfigKey(entry.RemoteKey) ? $"리모트 키 형식이 Quillon 규칙에 맞지 않습니다. remoteKey={entry.RemoteKey}"
-            : entry.Old.Length == 0 ? "기존 상품 문자열이 비어 있습니다." : "";
+            : !QuillonKeys.IsQuillonRemoteConfigKey(entry.RemoteKey)
+                ? $"리모트 키 형식이 Quillon 규칙에 맞지 않습니다. remoteKey={entry.RemoteKey}"
+            : entry.Old.Length == 0 ? "기존 상품 문자열이 비어 있습니다."
+            : "";
         return fault.Length == 0;
     }
 
@@ -90,16 +102,27 @@ internal static class QuillonMappings
         JsonNode? root = null;
         if (!Try(() => root = JsonNode.Parse(text), out fault))
             return false;
-        fault = root is null ? "저장 파일 JSON 파싱 결과가 null 입니다." : root is not JsonArray ? "저장 파일 루트는 JSON 배열이어야 합니다." : "";
+        fault =
+            root is null ? "저장 파일 JSON 파싱 결과가 null 입니다."
+            : root is not JsonArray ? "저장 파일 루트는 JSON 배열이어야 합니다."
+            : "";
         foreach (var node in (root as JsonArray ?? []).OfType<JsonObject>())
             read.Add(new Entry(node.Text(QuillonSaveRemoteKey).Trim(), node.Text(QuillonSaveOldSku), node.Text(QuillonSaveNewSku)));
         return fault.Length == 0;
     }
 
-    private static void Write(List<Entry> entries) => Files.WriteWhole(SavedPath, new JsonArray([.. entries.Select(static entry => new JsonObject
-    {
-        [QuillonSaveRemoteKey] = entry.RemoteKey, [QuillonSaveOldSku] = entry.Old, [QuillonSaveNewSku] = entry.New,
-    })]).ToJsonString());
+    private static void Write(List<Entry> entries) =>
+        Files.WriteWhole(
+            SavedPath,
+            new JsonArray([
+                .. entries.Select(static entry => new JsonObject
+                {
+                    [QuillonSaveRemoteKey] = entry.RemoteKey,
+                    [QuillonSaveOldSku] = entry.Old,
+                    [QuillonSaveNewSku] = entry.New,
+                }),
+            ]).ToJsonString()
+        );
 
     private static bool Try(Action action, out string fault)
     {

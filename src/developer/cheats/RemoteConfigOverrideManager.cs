@@ -4,23 +4,27 @@ using System.Text.Json.Serialization;
 namespace Tallgrove.Developer;
 
 /// <summary>A dictionary as it is stored: the value of each key stands in the same place of the other list.</summary>
-public sealed class SerializableDictionary<TKey, TValue> where TKey : notnull
+public sealed class SerializableDictionary<TKey, TValue>
+    where TKey : notnull
 {
-    [JsonInclude] public List<TKey> keys = [];
-    [JsonInclude] public List<TValue> values = [];
+    [JsonInclude]
+    public List<TKey> keys = [];
 
-    public SerializableDictionary()
-    {
-    }
+    [JsonInclude]
+    public List<TValue> values = [];
+
+    public SerializableDictionary() { }
 
     public SerializableDictionary(IReadOnlyDictionary<TKey, TValue> from) => (keys, values) = ([.. from.Keys], [.. from.Values]);
 
     [JsonIgnore]
-    public IEnumerable<(TKey Key, TValue Value)> Pairs => keys is not null && keys.Count == values?.Count ? keys.Zip(values) : throw new JsonException("its keys and values do not match");
+    public IEnumerable<(TKey Key, TValue Value)> Pairs =>
+        keys is not null && keys.Count == values?.Count ? keys.Zip(values) : throw new JsonException("its keys and values do not match");
 }
 
 /// <summary>
-/// A tester's own values of the remote configuration. They last from run to run, and win over what was fetched. One that was taken back still holds
+/// A tester's own values of the remote configuration. They last from run to run, and win over what was fetched. One that was taken back
+/// still holds
 /// until the game starts anew.
 /// </summary>
 public sealed class RemoteConfigOverrideManager
@@ -53,15 +57,18 @@ public sealed class RemoteConfigOverrideManager
         App.OnChangedRemoteConfig += OnFetchedLate;
     }
 
-    public static void ApplyOverride(string key, string value) => Change(storage =>
-    {
-        storage[key] = value;
-        if (DataBase.Get<RemoteConfig>(key) is { } row)
-            Write(row, value);
-    });
+    public static void ApplyOverride(string key, string value) =>
+        Change(storage =>
+        {
+            storage[key] = value;
+            if (DataBase.Get<RemoteConfig>(key) is { } row)
+                Write(row, value);
+        });
 
     public static void RevertOverride(string key) => Change(storage => storage.Remove(key));
+
     public static void ClearAll() => Change(static storage => storage.Clear());
+
     public static bool HasOverride(string key) => s_instance?._localStorage.ContainsKey(key) ?? false;
 
     /// <summary>Null: there is no such key.</summary>
@@ -75,7 +82,8 @@ public sealed class RemoteConfigOverrideManager
         return null;
     }
 
-    public static string GetFormattedOverrides() => s_instance?._localStorage.Count is > 0 and var count ? $"{count} overrides" : "No overrides";
+    public static string GetFormattedOverrides() =>
+        s_instance?._localStorage.Count is > 0 and var count ? $"{count} overrides" : "No overrides";
 
     public static void ForEachOverride(Action<string, string>? callback)
     {
@@ -103,11 +111,13 @@ public sealed class RemoteConfigOverrideManager
 
     private static void OnFetchedLate()
     {
-        ForEachOverride(static (key, value) =>
-        {
-            if (DataBase.Get<RemoteConfig>(key)?.value != value)
-                s_usual.Remove(key); // there is a newer one
-        });
+        ForEachOverride(
+            static (key, value) =>
+            {
+                if (DataBase.Get<RemoteConfig>(key)?.value != value)
+                    s_usual.Remove(key); // there is a newer one
+            }
+        );
         s_instance?.WriteRows();
     }
 

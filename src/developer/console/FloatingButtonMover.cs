@@ -6,14 +6,18 @@ namespace Tallgrove.Developer;
 /// <summary>A button that can be put elsewhere once it has been held for a moment.</summary>
 public sealed class FloatingButtonMover : BehaviourBase, IDraggable
 {
-    private const float _longPressSeconds = 0.4f, _moveModeScale = 1.12f, _edgePadding = 8, BRIGHTER = 0.15f;
+    private const float _longPressSeconds = 0.4f;
+    private const float _moveModeScale = 1.12f;
+    private const float _edgePadding = 8;
+    private const float BRIGHTER = 0.15f;
 
     private Button _button = null!;
     private Image? _targetImage;
     private Routine? _wait;
     private Vector3 _originalScale;
     private Colour _originalColor;
-    private bool _wasHeld, _isMoveMode;
+    private bool _wasHeld;
+    private bool _isMoveMode;
 
     protected override void OnCreate()
     {
@@ -49,7 +53,14 @@ public sealed class FloatingButtonMover : BehaviourBase, IDraggable
         _isMoveMode = true;
         _button.Interactable = false;
         Object.LocalScale = _originalScale * _moveModeScale;
-        _targetImage.Alive()?.Colour = new Colour(MathF.Min(1, _originalColor.R + BRIGHTER), MathF.Min(1, _originalColor.G + BRIGHTER), MathF.Min(1, _originalColor.B + BRIGHTER), _originalColor.A);
+        _targetImage
+            .Alive()
+            ?.Colour = new Colour(
+                MathF.Min(1, _originalColor.R + BRIGHTER),
+                MathF.Min(1, _originalColor.G + BRIGHTER),
+                MathF.Min(1, _originalColor.B + BRIGHTER),
+                _originalColor.A
+            );
         MoveTo(pointer.Position);
     }
 
@@ -76,6 +87,7 @@ public sealed class FloatingButtonMover : BehaviourBase, IDraggable
     }
 
     void IDraggable.OnBeginDrag(Pointer pointer) { }
+
     void IDraggable.OnEndDrag(Pointer pointer) { }
 
     void IDraggable.OnDrag(Pointer pointer)
@@ -97,6 +109,8 @@ public sealed class FloatingButtonMover : BehaviourBase, IDraggable
         var own = Object.Rect!;
         var (low, high) = (parent.ToLocal(own.Bounds.Min), parent.ToLocal(own.Bounds.Min + own.Bounds.Size));
         var room = parent.Rect;
-        own.AnchoredPosition += Vector2.Max(default, room.Min + new Vector2(_edgePadding) - low) - Vector2.Max(default, high - (room.Min + room.Size - new Vector2(_edgePadding)));
+        own.AnchoredPosition +=
+            Vector2.Max(default, room.Min + new Vector2(_edgePadding) - low)
+            - Vector2.Max(default, high - (room.Min + room.Size - new Vector2(_edgePadding)));
     }
 }

@@ -17,9 +17,16 @@ public sealed class LogConsoleAppearance : BehaviourBase
     public bool IsPassThrough { get; private set; }
 
     public void Bind(CanvasGroup group, Image[] backgroundImages, Slider opacitySlider, Label opacityValueText, Toggle passThroughToggle) =>
-        (_group, _backgroundImages, _opacitySlider, _opacityValueText, _passThroughToggle) = (group, backgroundImages, opacitySlider, opacityValueText, passThroughToggle);
+        (_group, _backgroundImages, _opacitySlider, _opacityValueText, _passThroughToggle) = (
+            group,
+            backgroundImages,
+            opacitySlider,
+            opacityValueText,
+            passThroughToggle
+        );
 
     public void AddBackgroundRaycastListener(Action<bool> listener) => _listeners += listener;
+
     public void RemoveBackgroundRaycastListener(Action<bool> listener) => _listeners -= listener;
 
     protected override void OnCreate()

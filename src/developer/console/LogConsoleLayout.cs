@@ -5,12 +5,28 @@ namespace Tallgrove.Developer;
 /// <summary>How tall the console is, and how list and detail share it. Lengths are the console's own.</summary>
 public sealed class LogConsoleLayout : BehaviourBase
 {
-    private const float
-        _defaultConsoleHeightRatio = 0.75f, _defaultLogAreaRatio = 0.7f, _minConsoleHeight = 320, _minLogHeight = 120, _minDetailHeight = 80, _splitterHeight = 32,
-        _panelHorizontalPadding = 12, _panelBottomPadding = 12, _panelSideMargin = 24, _topHandleHeight = 50, _roomAbove = 48;
+    private const float _defaultConsoleHeightRatio = 0.75f;
+    private const float _defaultLogAreaRatio = 0.7f;
+    private const float _minConsoleHeight = 320;
+    private const float _minLogHeight = 120;
+    private const float _minDetailHeight = 80;
+    private const float _splitterHeight = 32;
+    private const float _panelHorizontalPadding = 12;
+    private const float _panelBottomPadding = 12;
+    private const float _panelSideMargin = 24;
+    private const float _topHandleHeight = 50;
+    private const float _roomAbove = 48;
 
-    private RectTransform _consolePanel = null!, _topResizeHandle = null!, _headerRect = null!, _searchRect = null!, _bodyArea = null!, _listRect = null!, _splitterHandle = null!, _detailPanel = null!;
-    private float _consoleHeight, _logAreaRatio;
+    private RectTransform _consolePanel = null!;
+    private RectTransform _topResizeHandle = null!;
+    private RectTransform _headerRect = null!;
+    private RectTransform _searchRect = null!;
+    private RectTransform _bodyArea = null!;
+    private RectTransform _listRect = null!;
+    private RectTransform _splitterHandle = null!;
+    private RectTransform _detailPanel = null!;
+    private float _consoleHeight;
+    private float _logAreaRatio;
     private bool _isInitialized;
 
     public Action? OnLayoutApplied;
@@ -19,7 +35,16 @@ public sealed class LogConsoleLayout : BehaviourBase
 
     private RectTransform Canvas => _consolePanel.Object.Parent!.Rect!;
 
-    public void BindReferences(RectTransform panel, RectTransform topHandle, RectTransform header, RectTransform search, RectTransform body, RectTransform list, RectTransform splitter, RectTransform detail)
+    public void BindReferences(
+        RectTransform panel,
+        RectTransform topHandle,
+        RectTransform header,
+        RectTransform search,
+        RectTransform body,
+        RectTransform list,
+        RectTransform splitter,
+        RectTransform detail
+    )
     {
         (_consolePanel, _topResizeHandle, _headerRect, _searchRect) = (panel, topHandle, header, search);
         (_bodyArea, _listRect, _splitterHandle, _detailPanel) = (body, list, splitter, detail);
@@ -47,7 +72,14 @@ public sealed class LogConsoleLayout : BehaviourBase
         _topResizeHandle.Stretch();
         (_topResizeHandle.AnchorMin, _topResizeHandle.Pivot) = (new Vector2(0, 1), new Vector2(0.5f, 0));
         (_topResizeHandle.SizeDelta, _topResizeHandle.AnchoredPosition) = (new Vector2(0, _topHandleHeight), default);
-        _bodyArea.Stretch(new Vector4(_panelHorizontalPadding, _topHandleHeight + _headerRect.Height + _searchRect.Height, _panelHorizontalPadding, _panelBottomPadding));
+        _bodyArea.Stretch(
+            new Vector4(
+                _panelHorizontalPadding,
+                _topHandleHeight + _headerRect.Height + _searchRect.Height,
+                _panelHorizontalPadding,
+                _panelBottomPadding
+            )
+        );
         ApplyLogDetailSplit();
         OnLayoutApplied?.Invoke();
     }

@@ -48,7 +48,11 @@ public sealed class LogDetailCopyGesture : BehaviourBase, IPressable
         for (var held = 0f; held < _longPressSeconds; held += Time.UnscaledDelta)
         {
             yield return null;
-            if (!pointer.IsDown || Vector2.Distance(pointer.Position, pointer.PressedAt) >= _cancelMoveThreshold || !Object.Rect!.Contains(pointer.Position))
+            if (
+                !pointer.IsDown
+                || Vector2.Distance(pointer.Position, pointer.PressedAt) >= _cancelMoveThreshold
+                || !Object.Rect!.Contains(pointer.Position)
+            )
                 yield break;
         }
         OnCopyRequested?.Invoke();
@@ -61,10 +65,12 @@ public sealed class LogDetailCopyGesture : BehaviourBase, IPressable
 public sealed class LogScrollArrowButton : BehaviourBase
 {
     private ScrollView? _scroll;
-    private float _stepDirection = 1, _stepAmount = 0.12f;
+    private float _stepDirection = 1;
+    private float _stepAmount = 0.12f;
 
     /// <param name="direction">1 is up.</param>
-    public void Bind(ScrollView scroll, float direction, float stepAmount) => (_scroll, _stepDirection, _stepAmount) = (scroll, direction, stepAmount);
+    public void Bind(ScrollView scroll, float direction, float stepAmount) =>
+        (_scroll, _stepDirection, _stepAmount) = (scroll, direction, stepAmount);
 
     protected override void OnCreate() => Get<Button>()?.Clicked.Add(Step);
 
@@ -80,7 +86,8 @@ public sealed class LogScrollbar : BehaviourBase, IDraggable
 {
     private ScrollView _scroll = null!;
     private RectTransform _handle = null!;
-    private float _grabbedAt, _grabbedPosition;
+    private float _grabbedAt;
+    private float _grabbedPosition;
 
     public void Bind(ScrollView scroll, RectTransform handle) => (_scroll, _handle) = (scroll, handle);
 
@@ -108,11 +115,13 @@ public sealed class LogScrollbar : BehaviourBase, IDraggable
 /// <summary>Colours the search field while somebody writes in it.</summary>
 public sealed class LogSearchInputFocus : BehaviourBase
 {
-    private static readonly Colour _normalColor = new(0.15f, 0.15f, 0.15f), _focusedColor = new(0.3f, 0.55f, 0.85f);
+    private static readonly Colour _normalColor = new(0.15f, 0.15f, 0.15f);
+    private static readonly Colour _focusedColor = new(0.3f, 0.55f, 0.85f);
 
     private Image? _borderImage;
 
     public void Bind(Image border) => _borderImage = border;
 
-    protected override void OnUpdate() => _borderImage.Alive()?.Colour = InputField.Focused == Get<InputField>() ? _focusedColor : _normalColor;
+    protected override void OnUpdate() =>
+        _borderImage.Alive()?.Colour = InputField.Focused == Get<InputField>() ? _focusedColor : _normalColor;
 }

@@ -5,13 +5,32 @@ namespace Tallgrove.Developer;
 /// <summary>A row of the list.</summary>
 public sealed class LogItemUI : BehaviourBase
 {
-    private static readonly Colour
-        _oddRowColor = new(0.18f, 0.18f, 0.18f, 0.92f), _evenRowColor = new(0.13f, 0.13f, 0.13f, 0.92f), _selectedColor = new(0.08f, 0.22f, 0.42f, 0.95f),
-        _warningIndicatorColor = new(0.95f, 0.82f, 0.15f), _errorIndicatorColor = new(0.92f, 0.24f, 0.24f);
+    private static readonly Colour _oddRowColor = new(0.18f, 0.18f, 0.18f, 0.92f);
+    private static readonly Colour _evenRowColor = new(0.13f, 0.13f, 0.13f, 0.92f);
+    private static readonly Colour _selectedColor = new(0.08f, 0.22f, 0.42f, 0.95f);
+    private static readonly Colour _warningIndicatorColor = new(0.95f, 0.82f, 0.15f);
+    private static readonly Colour _errorIndicatorColor = new(0.92f, 0.24f, 0.24f);
 
-    [Set] private Button _clickButton = null!;
-    [Set] private Label _messageText = null!, _countBadgeText = null!;
-    [Set] private Image _backgroundImage = null!, _typeIndicatorImage = null!, _selectionAccentImage = null!, _countBadgeBackgroundImage = null!;
+    [Set]
+    private Button _clickButton = null!;
+
+    [Set]
+    private Label _messageText = null!;
+
+    [Set]
+    private Label _countBadgeText = null!;
+
+    [Set]
+    private Image _backgroundImage = null!;
+
+    [Set]
+    private Image _typeIndicatorImage = null!;
+
+    [Set]
+    private Image _selectionAccentImage = null!;
+
+    [Set]
+    private Image _countBadgeBackgroundImage = null!;
 
     private LogEntry _entry;
     private bool _isSelected;
@@ -21,9 +40,24 @@ public sealed class LogItemUI : BehaviourBase
     public int EntryId { get; private set; } = -1;
     public RectTransform Rect => Object.Rect!;
 
-    public void BindReferences(Button button, Label message, Label count, Image background, Image typeDot, Image accent, Image countBackground) =>
-        (_clickButton, _messageText, _countBadgeText, _backgroundImage, _typeIndicatorImage, _selectionAccentImage, _countBadgeBackgroundImage) =
-        (button, message, count, background, typeDot, accent, countBackground);
+    public void BindReferences(
+        Button button,
+        Label message,
+        Label count,
+        Image background,
+        Image typeDot,
+        Image accent,
+        Image countBackground
+    ) =>
+        (
+            _clickButton,
+            _messageText,
+            _countBadgeText,
+            _backgroundImage,
+            _typeIndicatorImage,
+            _selectionAccentImage,
+            _countBadgeBackgroundImage
+        ) = (button, message, count, background, typeDot, accent, countBackground);
 
     public void Initialize(Action<int> onClick) => _onClickCallback = onClick;
 
@@ -72,7 +106,10 @@ public sealed class LogItemUI : BehaviourBase
 
     private void ShowSelection(int filteredIndex)
     {
-        _backgroundImage.Colour = _isSelected ? _selectedColor : filteredIndex % 2 == 0 ? _oddRowColor : _evenRowColor;
+        _backgroundImage.Colour =
+            _isSelected ? _selectedColor
+            : filteredIndex % 2 == 0 ? _oddRowColor
+            : _evenRowColor;
         _selectionAccentImage.Object.SetActive(_isSelected && _entry.LogType != LogLevel.Info);
         _selectionAccentImage.Colour = ColourOf(_entry.LogType);
     }

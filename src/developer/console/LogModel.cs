@@ -12,7 +12,9 @@ public sealed class LogModel
     private readonly List<LogEntry> _filteredEntries = new(256);
     private readonly Dictionary<int, int> _collapseIndexByHash = new(128);
     private readonly bool[] _isEnabled = [true, true, true];
-    private int _bufferStart, _bufferCount, _nextEntryId = 1;
+    private int _bufferStart;
+    private int _bufferCount;
+    private int _nextEntryId = 1;
 
     public event Action? OnDataChanged;
 
@@ -29,7 +31,8 @@ public sealed class LogModel
     public IReadOnlyList<LogEntry> FilteredEntries => _filteredEntries;
 
     /// <summary>From any thread.</summary>
-    public void EnqueueLog(string? message, string? stackTrace, LogLevel logType) => _pendingLogs.Enqueue(new PendingLog(message, stackTrace, logType));
+    public void EnqueueLog(string? message, string? stackTrace, LogLevel logType) =>
+        _pendingLogs.Enqueue(new PendingLog(message, stackTrace, logType));
 
     /// <returns>How many lines have come.</returns>
     public int ProcessPendingLogs()
@@ -91,8 +94,11 @@ public sealed class LogModel
     }
 
     public LogEntry GetEntryById(int entryId) => TryGetEntryById(entryId, out var entry) ? entry : default;
+
     public int GetFilteredCount() => _filteredEntries.Count;
-    public LogEntry GetFilteredEntry(int filteredIndex) => filteredIndex >= 0 && filteredIndex < _filteredEntries.Count ? _filteredEntries[filteredIndex] : default;
+
+    public LogEntry GetFilteredEntry(int filteredIndex) =>
+        filteredIndex >= 0 && filteredIndex < _filteredEntries.Count ? _filteredEntries[filteredIndex] : default;
 
     /// <param name="age">0 is the oldest.</param>
     private ref LogEntry At(int age) => ref _circularBuffer[(_bufferStart + age) % MaxLogCount];
@@ -133,8 +139,16 @@ public sealed class LogModel
         }
     }
 
-    private static ELogFilter FilterOf(LogLevel type) => type switch { LogLevel.Error => ELogFilter.Error, LogLevel.Warning => ELogFilter.Warning, _ => ELogFilter.Verbose };
+    private static ELogFilter FilterOf(LogLevel type) =>
+        type switch
+        {
+            LogLevel.Error => ELogFilter.Error,
+            LogLevel.Warning => ELogFilter.Warning,
+            _ => ELogFilter.Verbose,
+        };
 
-    private bool IsFound(in LogEntry entry) => SearchText.Length == 0
-        || entry.Message.Contains(SearchText, StringComparison.OrdinalIgnoreCase) || entry.StackTrace.Contains(SearchText, StringComparison.OrdinalIgnoreCase);
+    private bool IsFound(in LogEntry entry) =>
+        SearchText.Length == 0
+        || entry.Message.Contains(SearchText, StringComparison.OrdinalIgnoreCase)
+        || entry.StackTrace.Contains(SearchText, StringComparison.OrdinalIgnoreCase);
 }

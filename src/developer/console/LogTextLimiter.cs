@@ -7,7 +7,10 @@ public static class LogTextLimiter
 {
     public const int MaxCharacterCount = 16383;
 
-    public static string Clamp(string? sourceText) => sourceText is null ? "" : sourceText.Length > MaxCharacterCount ? sourceText[..MaxCharacterCount] : sourceText;
+    public static string Clamp(string? sourceText) =>
+        sourceText is null ? ""
+        : sourceText.Length > MaxCharacterCount ? sourceText[..MaxCharacterCount]
+        : sourceText;
 
     public static void ClampBuilder(StringBuilder? builder)
     {

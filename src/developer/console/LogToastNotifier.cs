@@ -6,7 +6,10 @@ namespace Tallgrove.Developer;
 /// <summary>The console's own short notice.</summary>
 public sealed class LogToastNotifier : BehaviourBase
 {
-    private const float _visibleSeconds = 1.4f, _fadeSeconds = 0.25f, _slideInSeconds = 0.2f, _slideOffset = 24;
+    private const float _visibleSeconds = 1.4f;
+    private const float _fadeSeconds = 0.25f;
+    private const float _slideInSeconds = 0.2f;
+    private const float _slideOffset = 24;
 
     private RectTransform _toastRoot = null!;
     private Label? _toastText;

@@ -30,25 +30,36 @@ public sealed record LogWidgets
 /// <summary>Shows the rows of the model with few widgets, and one line whole.</summary>
 public sealed class LogView : BehaviourBase
 {
-    private const int PoolBufferCount = 4, MinPoolSize = 16, _poolSize = 18;
-    private const float _itemHeight = 48, DetailMargin = 12;
+    private const int PoolBufferCount = 4;
+    private const int MinPoolSize = 16;
+    private const int _poolSize = 18;
+    private const float _itemHeight = 48;
+    private const float DetailMargin = 12;
     private const string CopiedToastMessage = "복사되었습니다";
 
     private readonly StringBuilder _detailBuilder = new(512);
     private readonly List<LogItemUI> _itemPool = [];
     private LogWidgets _widgets = null!;
     private LogModel? _model;
-    private int _selectedEntryId = -1, _lastFirstVisibleIndex = -1, _activePoolSize;
+    private int _selectedEntryId = -1;
+    private int _lastFirstVisibleIndex = -1;
+    private int _activePoolSize;
     private bool _isConsoleVisible;
 
-    public Action<bool>? OnVerboseToggleChanged, OnWarningToggleChanged, OnErrorToggleChanged, OnCollapseToggleChanged;
+    public Action<bool>? OnVerboseToggleChanged;
+    public Action<bool>? OnWarningToggleChanged;
+    public Action<bool>? OnErrorToggleChanged;
+    public Action<bool>? OnCollapseToggleChanged;
     public Action? OnClearClicked;
     public Action<string>? OnSearchTextChanged;
     public Action<int>? OnLogItemClicked;
 
     public void BindReferences(LogWidgets widgets) => _widgets = widgets;
+
     public void BindModel(LogModel model) => _model = model;
+
     public void OpenConsolePanel() => SetConsoleVisible(true);
+
     public void ResetScrollPosition() => _widgets.List.NormalisedPosition = Vector2.One;
 
     protected override void OnCreate()

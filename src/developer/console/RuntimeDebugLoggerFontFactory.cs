@@ -3,11 +3,23 @@ namespace Tallgrove.Developer;
 /// <summary>A sober font of the system for the console: it tells l, I and 1 apart, and knows what players write.</summary>
 public static class RuntimeDebugLoggerFontFactory
 {
-    private const string FONT = "RuntimeDebugLoggerDynamicFont", OWN_STYLE = "tool", LETTERS = "lI1";
+    private const string FONT = "RuntimeDebugLoggerDynamicFont";
+    private const string OWN_STYLE = "tool";
+    private const string LETTERS = "lI1";
 
-    private static readonly string[] s_candidates = ["NotoSansCJK", "NotoSansKR", "NanumGothic", "DroidSansFallback", "Roboto", "DroidSans", "Arial"];
+    private static readonly string[] s_candidates =
+    [
+        "NotoSansCJK",
+        "NotoSansKR",
+        "NanumGothic",
+        "DroidSansFallback",
+        "Roboto",
+        "DroidSans",
+        "Arial",
+    ];
 
-    [Lasting] private static string? _cachedFontAsset;
+    [Lasting]
+    private static string? _cachedFontAsset;
 
     /// <returns>The name of a text style.</returns>
     public static string GetOrCreate()
@@ -39,11 +51,13 @@ public static class RuntimeDebugLoggerFontFactory
     internal static string? FindPath(string candidate, IEnumerable<string> files)
     {
         var wanted = Normalise(candidate);
-        return wanted.Length == 0 ? null : files.FirstOrDefault(file =>
-        {
-            var name = Normalise(Path.GetFileNameWithoutExtension(file));
-            return name.Length > 0 && (name.Contains(wanted) || wanted.Contains(name) || Normalise(file).Contains(wanted));
-        });
+        return wanted.Length == 0
+            ? null
+            : files.FirstOrDefault(file =>
+            {
+                var name = Normalise(Path.GetFileNameWithoutExtension(file));
+                return name.Length > 0 && (name.Contains(wanted) || wanted.Contains(name) || Normalise(file).Contains(wanted));
+            });
     }
 
     private static string Normalise(string name) => name.Replace(" ", "").Replace("-", "").Replace("_", "").ToLowerInvariant();
@@ -66,10 +80,24 @@ public static class RuntimeDebugLoggerFontFactory
 
     private static List<string> SystemFonts()
     {
-        string[] folders = [Environment.GetFolderPath(Environment.SpecialFolder.Fonts), "/usr/share/fonts", "/usr/local/share/fonts", "/System/Library/Fonts", "/Library/Fonts"];
+        string[] folders =
+        [
+            Environment.GetFolderPath(Environment.SpecialFolder.Fonts),
+            "/usr/share/fonts",
+            "/usr/local/share/fonts",
+            "/System/Library/Fonts",
+            "/Library/Fonts",
+        ];
         var search = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
-        return [.. folders.Where(Directory.Exists).SelectMany(folder => Directory.EnumerateFiles(folder, "*.*", search))
-            .Where(static file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
-            .OrderBy(static file => !file.Contains("Sans", StringComparison.Ordinal)).ThenBy(static file => file.Length).ThenBy(static file => file, StringComparer.Ordinal)];
+        return
+        [
+            .. folders
+                .Where(Directory.Exists)
+                .SelectMany(folder => Directory.EnumerateFiles(folder, "*.*", search))
+                .Where(static file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
+                .OrderBy(static file => !file.Contains("Sans", StringComparison.Ordinal))
+                .ThenBy(static file => file.Length)
+                .ThenBy(static file => file, StringComparer.Ordinal),
+        ];
     }
 }

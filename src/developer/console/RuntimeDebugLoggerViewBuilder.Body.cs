@@ -26,7 +26,13 @@ public static partial class RuntimeDebugLoggerViewBuilder
     private static Image[] CreateVerticalScrollbar(ScrollView scroll)
     {
         var bar = CreateUiObject("Scrollbar Vertical", scroll.Object);
-        (bar.Pivot, bar.AnchorMin, bar.AnchorMax, bar.SizeDelta, bar.AnchoredPosition) = (new Vector2(1, 0.5f), new Vector2(1, 0), Vector2.One, new Vector2(BAR_WIDTH, 0), default);
+        (bar.Pivot, bar.AnchorMin, bar.AnchorMax, bar.SizeDelta, bar.AnchoredPosition) = (
+            new Vector2(1, 0.5f),
+            new Vector2(1, 0),
+            Vector2.One,
+            new Vector2(BAR_WIDTH, 0),
+            default
+        );
         var track = Paint(bar, new Colour(0.12f, 0.12f, 0.12f, 0.95f), RoundedSprite);
         var way = StretchFull(CreateUiObject("Sliding Area", bar.Object), 2, 44, 2, 44);
         var handle = StretchFull(CreateUiObject("Handle", way.Object), 0, -20, 0, -20);
@@ -41,7 +47,13 @@ public static partial class RuntimeDebugLoggerViewBuilder
     {
         var rect = CreateUiObject(name, bar.Object);
         var end = direction > 0 ? 1 : 0;
-        (rect.Pivot, rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (new Vector2(0.5f, end), new Vector2(0, end), new Vector2(1, end), new Vector2(-2, 24), default);
+        (rect.Pivot, rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (
+            new Vector2(0.5f, end),
+            new Vector2(0, end),
+            new Vector2(1, end),
+            new Vector2(-2, 24),
+            default
+        );
         CreateButton(rect, new Colour(0.22f, 0.22f, 0.22f), sign, 12, _font);
         rect.Object.Add<LogScrollArrowButton>().Bind(scroll, direction, 0.12f);
     }
@@ -97,7 +109,13 @@ public static partial class RuntimeDebugLoggerViewBuilder
         dot.KeepsShape = true;
 
         var accent = CreateUiObject("SelectionAccent", row.Object);
-        (accent.Pivot, accent.AnchorMin, accent.AnchorMax, accent.SizeDelta, accent.AnchoredPosition) = (s_left, default, new Vector2(0, 1), new Vector2(2, 0), default);
+        (accent.Pivot, accent.AnchorMin, accent.AnchorMax, accent.SizeDelta, accent.AnchoredPosition) = (
+            s_left,
+            default,
+            new Vector2(0, 1),
+            new Vector2(2, 0),
+            default
+        );
         var message = CreateText("MessageText", row.Object, "", 20, s_left, _font);
         message.IsOneLine = true;
         StretchWithin(message, new Vector2(0.05f, 0), Vector2.One, 8, 4, 56, 4);
@@ -107,7 +125,15 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var count = CreateText("CountBadgeText", badge.Object, "1", 16, s_middle, _font);
 
         var item = row.Object.Add<LogItemUI>();
-        item.BindReferences(button, message, count, background, dot, Paint(accent, Colour.White, isHit: false), Paint(badge, new Colour(0, 0, 0, 0.85f), CircleSprite, isHit: false));
+        item.BindReferences(
+            button,
+            message,
+            count,
+            background,
+            dot,
+            Paint(accent, Colour.White, isHit: false),
+            Paint(badge, new Colour(0, 0, 0, 0.85f), CircleSprite, isHit: false)
+        );
         return item;
     }
 }

@@ -10,7 +10,11 @@ public static partial class RuntimeDebugLoggerViewBuilder
     private static SceneObject CreateHeaderRow(string name, RectTransform header, bool isUpper)
     {
         var rect = CreateUiObject(name, header.Object);
-        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new Vector2(0.2f, isUpper ? 0.5f : 0), new Vector2(1, isUpper ? 1 : 0.5f), default);
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (
+            new Vector2(0.2f, isUpper ? 0.5f : 0),
+            new Vector2(1, isUpper ? 1 : 0.5f),
+            default
+        );
         var row = rect.Object.Add<HorizontalLayout>();
         (row.Spacing, row.Padding, row.ChildAlign) = (8, new Vector4(0, 8, 12, 8), s_left);
         return rect.Object;
@@ -56,7 +60,12 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var rect = CreateUiObject("OpacitySlider", parent);
         rect.SizeDelta = new Vector2(180, 28);
         Paint(rect, new Colour(0.12f, 0.12f, 0.12f, 0.95f), RoundedSprite);
-        var fill = Paint(StretchFull(CreateUiObject("Fill", rect.Object), 6, 8, 6, 8), new Colour(0.3f, 0.55f, 0.85f), RoundedSprite, isHit: false);
+        var fill = Paint(
+            StretchFull(CreateUiObject("Fill", rect.Object), 6, 8, 6, 8),
+            new Colour(0.3f, 0.55f, 0.85f),
+            RoundedSprite,
+            isHit: false
+        );
         fill.Fill = FillKind.Horizontal;
         var handle = CreateUiObject("Handle", rect.Object);
         handle.SizeDelta = new Vector2(16, 28);

@@ -12,7 +12,8 @@ public static partial class RuntimeDebugLoggerViewBuilder
     /// <summary>The console counts in 1080 units across, the interface in 720.</summary>
     private const float FINER = 1.5f;
 
-    [Lasting] private static string _font = "";
+    [Lasting]
+    private static string _font = "";
 
     /// <returns>It sleeps, until somebody switches it on.</returns>
     public static SceneObject Build(bool createFloatingButton)
@@ -50,9 +51,21 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var (layout, appearance) = (panel.Object.Add<LogConsoleLayout>(), panel.Object.Add<LogConsoleAppearance>());
 
         var header = TopStrip(CreateUiObject("Header", panel.Object), 24, 128);
-        StretchWithin(CreateText("TitleText", header.Object, "Debug Console", 24, s_left, _font), default, new Vector2(0.2f, 1), 12, 8, 4, 8);
+        StretchWithin(
+            CreateText("TitleText", header.Object, "Debug Console", 24, s_left, _font),
+            default,
+            new Vector2(0.2f, 1),
+            12,
+            8,
+            4,
+            8
+        );
         var controls = CreateHeaderRow("HeaderControls", header, isUpper: true);
-        var (verbose, warning, error) = (CreateFilterToggle("VerboseToggle", controls, "Log", true), CreateFilterToggle("WarningToggle", controls, "Warn", true), CreateFilterToggle("ErrorToggle", controls, "Error", true));
+        var (verbose, warning, error) = (
+            CreateFilterToggle("VerboseToggle", controls, "Log", true),
+            CreateFilterToggle("WarningToggle", controls, "Warn", true),
+            CreateFilterToggle("ErrorToggle", controls, "Error", true)
+        );
         var collapse = CreateFilterToggle("CollapseToggle", controls, "Collapse", false);
         var clear = CreateHeaderButton("ClearButton", controls, "Clear", new Colour(0.55f, 0.18f, 0.18f));
         var close = CreateHeaderButton("CloseButton", controls, "X", new Colour(0.35f, 0.12f, 0.12f));
@@ -75,9 +88,23 @@ public static partial class RuntimeDebugLoggerViewBuilder
         layout.BindReferences(panel, top, header, bar, body, list.Object.Rect!, splitter, detail);
         return new LogWidgets
         {
-            ConsolePanel = panel.Object, Layout = layout, Close = close, Clear = clear, Verbose = verbose, Warning = warning, Error = error, Collapse = collapse,
-            Search = search, SearchClear = searchClear, List = list, RowTemplate = row, Detail = detailScroll, DetailText = detailText, DetailClose = detailClose,
-            CopyGesture = detailScroll.Viewport!.Get<LogDetailCopyGesture>()!, Toast = toast,
+            ConsolePanel = panel.Object,
+            Layout = layout,
+            Close = close,
+            Clear = clear,
+            Verbose = verbose,
+            Warning = warning,
+            Error = error,
+            Collapse = collapse,
+            Search = search,
+            SearchClear = searchClear,
+            List = list,
+            RowTemplate = row,
+            Detail = detailScroll,
+            DetailText = detailText,
+            DetailClose = detailClose,
+            CopyGesture = detailScroll.Viewport!.Get<LogDetailCopyGesture>()!,
+            Toast = toast,
         };
     }
 

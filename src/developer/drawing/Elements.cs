@@ -6,12 +6,19 @@ namespace Tallgrove.Developer;
 /// <summary>Elements that are made in code, where a layout would be one file too many.</summary>
 internal static class Elements
 {
-    public static readonly Vector2 s_left = new(0, 0.5f), s_middle = new(0.5f);
+    public static readonly Vector2 s_left = new(0, 0.5f);
+    public static readonly Vector2 s_middle = new(0.5f);
 
-    public static Sprite RoundedSprite { get; } = Draw("RuntimeDebugLoggerRoundedSprite", """<svg width="64" height="64" data-slice="16 16 16 16"><rect width="64" height="64" rx="16" fill="#fff"/></svg>""");
-    public static Sprite CircleSprite { get; } = Draw("RuntimeDebugLoggerCircleSprite", """<svg width="64" height="64"><circle cx="32" cy="32" r="31" fill="#fff"/></svg>""");
+    public static Sprite RoundedSprite { get; } =
+        Draw(
+            "RuntimeDebugLoggerRoundedSprite",
+            """<svg width="64" height="64" data-slice="16 16 16 16"><rect width="64" height="64" rx="16" fill="#fff"/></svg>"""
+        );
+    public static Sprite CircleSprite { get; } =
+        Draw("RuntimeDebugLoggerCircleSprite", """<svg width="64" height="64"><circle cx="32" cy="32" r="31" fill="#fff"/></svg>""");
 
-    private static Sprite Draw(string name, string drawing) => Sprite.Read(new AssetFile(name, name, () => new MemoryStream(Encoding.UTF8.GetBytes(drawing))));
+    private static Sprite Draw(string name, string drawing) =>
+        Sprite.Read(new AssetFile(name, name, () => new MemoryStream(Encoding.UTF8.GetBytes(drawing))));
 
     public static RectTransform CreateUiObject(string name, SceneObject parent) => new SceneObject(name, parent).Add<RectTransform>();
 

@@ -5,14 +5,17 @@ namespace Tallgrove.Developer;
 using static Elements;
 
 /// <summary>
-/// Draws tools anew in each frame, between <see cref="Begin"/> and <see cref="End"/>: whoever asks for a button learns whether it has been pressed.
+/// Draws tools anew in each frame, between <see cref="Begin"/> and <see cref="End"/>: whoever asks for a button learns whether it has been
+/// pressed.
 /// Places count from the upper left. What stays the same keeps its elements.
 /// </summary>
 public sealed class Gui
 {
     private const float LETTERS = 19;
 
-    private static readonly Colour s_plain = new(0.2f, 0.24f, 0.29f), s_chosen = new(0.16f, 0.44f, 0.8f), s_dark = new(0.06f, 0.08f, 0.1f);
+    private static readonly Colour s_plain = new(0.2f, 0.24f, 0.29f);
+    private static readonly Colour s_chosen = new(0.16f, 0.44f, 0.8f);
+    private static readonly Colour s_dark = new(0.06f, 0.08f, 0.1f);
 
     private sealed record Slot(string Kind, SceneObject Parent, RectTransform Rect)
     {
@@ -68,7 +71,12 @@ public sealed class Gui
     /// <returns>Whether it has been pressed since the last frame.</returns>
     public bool Button(Rect place, string text, bool isChosen = false, float size = LETTERS)
     {
-        var slot = Take(nameof(Button), place, static rect => CreateButton(rect, s_plain, "", LETTERS).IsStill = true, static slot => slot.Rect.Object.Get<Button>()!.Clicked.Add(() => slot.IsPressed = true));
+        var slot = Take(
+            nameof(Button),
+            place,
+            static rect => CreateButton(rect, s_plain, "", LETTERS).IsStill = true,
+            static slot => slot.Rect.Object.Get<Button>()!.Clicked.Add(() => slot.IsPressed = true)
+        );
         slot.Rect.Object.Get<Image>()!.Colour = isChosen ? s_chosen : s_plain;
         var label = slot.Rect.GetInChildren<Label>()!;
         (label.FontSize, label.Text) = (size, text);
@@ -79,17 +87,21 @@ public sealed class Gui
 
     public float Slider(Rect place, float value, float least, float most)
     {
-        var slot = Take(nameof(Slider), place, static rect =>
-        {
-            Paint(rect, s_dark);
-            var fill = Paint(StretchFull(CreateUiObject("Fill", rect.Object)), s_chosen, isHit: false);
-            fill.Fill = FillKind.Horizontal;
-            var knob = CreateUiObject("Knob", rect.Object);
-            knob.SizeDelta = new Vector2(14, 26);
-            Paint(knob, Colour.White, RoundedSprite);
-            var slider = rect.Object.Add<Slider>();
-            (slider.Fill, slider.Knob) = (fill, knob);
-        });
+        var slot = Take(
+            nameof(Slider),
+            place,
+            static rect =>
+            {
+                Paint(rect, s_dark);
+                var fill = Paint(StretchFull(CreateUiObject("Fill", rect.Object)), s_chosen, isHit: false);
+                fill.Fill = FillKind.Horizontal;
+                var knob = CreateUiObject("Knob", rect.Object);
+                knob.SizeDelta = new Vector2(14, 26);
+                Paint(knob, Colour.White, RoundedSprite);
+                var slider = rect.Object.Add<Slider>();
+                (slider.Fill, slider.Knob) = (fill, knob);
+            }
+        );
         var slider = slot.Rect.Object.Get<Slider>()!;
         (slider.Least, slider.Most) = (least, most);
         if (slot.Value != value)
@@ -99,14 +111,18 @@ public sealed class Gui
 
     public string TextField(Rect place, string text)
     {
-        var slot = Take(nameof(TextField), place, static rect =>
-        {
-            Paint(rect, s_dark);
-            var label = CreateText("Text", rect.Object, "", LETTERS, s_left);
-            label.Object.Rect!.Stretch(new Vector4(8, 0, 8, 0));
-            label.IsOneLine = true;
-            rect.Object.Add<InputField>().Label = label;
-        });
+        var slot = Take(
+            nameof(TextField),
+            place,
+            static rect =>
+            {
+                Paint(rect, s_dark);
+                var label = CreateText("Text", rect.Object, "", LETTERS, s_left);
+                label.Object.Rect!.Stretch(new Vector4(8, 0, 8, 0));
+                label.IsOneLine = true;
+                rect.Object.Add<InputField>().Label = label;
+            }
+        );
         var field = slot.Rect.Object.Get<InputField>()!;
         if (slot.Text != text)
             field.Text = text;
@@ -116,13 +132,17 @@ public sealed class Gui
     /// <summary>Until <see cref="EndScroll"/> places count from the upper left of what is scrolled.</summary>
     public void BeginScroll(Rect place, float contentHeight)
     {
-        var slot = Take("Scroll", place, static rect =>
-        {
-            Paint(rect, s_dark);
-            rect.Object.Add<Clip>();
-            var scroll = rect.Object.Add<ScrollView>();
-            (scroll.Content, scroll.End) = (TopStrip(CreateUiObject("Content", rect.Object), 0, 0), ScrollEnd.Clamped);
-        });
+        var slot = Take(
+            "Scroll",
+            place,
+            static rect =>
+            {
+                Paint(rect, s_dark);
+                rect.Object.Add<Clip>();
+                var scroll = rect.Object.Add<ScrollView>();
+                (scroll.Content, scroll.End) = (TopStrip(CreateUiObject("Content", rect.Object), 0, 0), ScrollEnd.Clamped);
+            }
+        );
         var content = slot.Rect.Object.Get<ScrollView>()!.Content!;
         content.Height = contentHeight;
         _parents.Push(content.Object);

@@ -3,14 +3,19 @@ namespace Tallgrove.Developer;
 /// <summary>The developers' switch for automatic play. While it is on, nobody else can press anything.</summary>
 public sealed partial class AutoPlayView : UIBase
 {
-    [Set] private Colour _colorForReady = Colour.White;
-    [Set] private Colour _colorForPlaying = Colour.Parse("#57C73F");
+    [Set]
+    private Colour _colorForReady = Colour.White;
+
+    [Set]
+    private Colour _colorForPlaying = Colour.Parse("#57C73F");
 
     private TweenUtil.Token _tweener;
     private bool _isPlaying;
 
     public void OnClick() => Play(!_isPlaying);
+
     public void StartAutoPlay() => Play(true);
+
     public void StopAutoPlay() => Play(false);
 
     protected override void OnStart()

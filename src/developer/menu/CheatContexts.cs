@@ -1,6 +1,14 @@
 namespace Tallgrove.Developer;
 
-public enum E_CheatType { Button, CheckBox, InputField, Slider, Label, Dropdown }
+public enum E_CheatType
+{
+    Button,
+    CheckBox,
+    InputField,
+    Slider,
+    Label,
+    Dropdown,
+}
 
 /// <summary>What one row of the menu says and does.</summary>
 public interface ICheatContext
@@ -22,17 +30,26 @@ public abstract class CheatContext : ICheatContext
     public abstract Delegate? OnCheatExecute { get; set; }
 }
 
-public abstract class CheatContext<TCall> : CheatContext where TCall : Delegate
+public abstract class CheatContext<TCall> : CheatContext
+    where TCall : Delegate
 {
     public TCall? OnClick { get; set; }
-    public override Delegate? OnCheatExecute { get => OnClick; set => OnClick = (TCall?)value; }
+    public override Delegate? OnCheatExecute
+    {
+        get => OnClick;
+        set => OnClick = (TCall?)value;
+    }
 }
 
 public sealed class CheatButtonContext : CheatContext<Action>;
 
 public sealed class CheatCheckboxContext : CheatContext<Action<bool>>
 {
-    public Action<bool>? OnToggle { get => OnClick; set => OnClick = value; }
+    public Action<bool>? OnToggle
+    {
+        get => OnClick;
+        set => OnClick = value;
+    }
 }
 
 public sealed class CheatInputFieldContext : CheatContext<Action<string>>
@@ -44,7 +61,11 @@ public sealed class CheatSliderContext : CheatContext<Action<float>>;
 
 public sealed class CheatLabelContext : CheatContext<Func<string>>
 {
-    public Func<string>? OnUpdate { get => OnClick; set => OnClick = value; }
+    public Func<string>? OnUpdate
+    {
+        get => OnClick;
+        set => OnClick = value;
+    }
 }
 
 /// <summary>Called with the position of the chosen option.</summary>

@@ -2,12 +2,23 @@ namespace Tallgrove.Developer;
 
 public sealed partial class CheatGroupButton : UIBase
 {
-    [Set] private Label _textName = null!;
-    [Set] private Button _groupBtn = null!;
-    [Set] private Button _btnInfo = null!;
-    [Set] private SceneObject _objDescription = null!;
-    [Set] private Button _btnDescription = null!;
-    [Set] private Label _textDescription = null!;
+    [Set]
+    private Label _textName = null!;
+
+    [Set]
+    private Button _groupBtn = null!;
+
+    [Set]
+    private Button _btnInfo = null!;
+
+    [Set]
+    private SceneObject _objDescription = null!;
+
+    [Set]
+    private Button _btnDescription = null!;
+
+    [Set]
+    private Label _textDescription = null!;
 
     public void Init(CheatGroupInfo info, Action onClick)
     {

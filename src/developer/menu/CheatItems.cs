@@ -8,11 +8,20 @@ public abstract class CheatItemView : UIBase
     /// <summary>Seconds of the game.</summary>
     private const float UPDATE_INTERVAL = 0.2f;
 
-    [Set] protected Label _textName = null!;
-    [Set] protected SceneObject _objDescription = null!;
-    [Set] protected Label _textDescription = null!;
-    [Set] protected Button _btnDescription = null!;
-    [Set] protected Button _buttonInfo = null!;
+    [Set]
+    protected Label _textName = null!;
+
+    [Set]
+    protected SceneObject _objDescription = null!;
+
+    [Set]
+    protected Label _textDescription = null!;
+
+    [Set]
+    protected Button _btnDescription = null!;
+
+    [Set]
+    protected Button _buttonInfo = null!;
 
     private double _nextLabelUpdateTime;
     private Action? _update;
@@ -47,7 +56,8 @@ public abstract class CheatItemView : UIBase
 
 public sealed partial class CheatItemButton : CheatItemView
 {
-    [Set] private Button _buttonExecute = null!;
+    [Set]
+    private Button _buttonExecute = null!;
 
     public override void Init(ICheatContext context, string status)
     {
@@ -58,8 +68,11 @@ public sealed partial class CheatItemButton : CheatItemView
 
 public sealed partial class CheatItemCheckBox : CheatItemView
 {
-    [Set] private Button _buttonExecute = null!;
-    [Set] private SceneObject _iconCheck = null!;
+    [Set]
+    private Button _buttonExecute = null!;
+
+    [Set]
+    private SceneObject _iconCheck = null!;
 
     public override void Init(ICheatContext context, string status)
     {
@@ -75,9 +88,14 @@ public sealed partial class CheatItemCheckBox : CheatItemView
 
 public sealed partial class CheatItemInputField : CheatItemView
 {
-    [Set] private InputField _inputField = null!;
-    [Set] private Label _placeholder = null!;
-    [Set] private Button _buttonExecute = null!;
+    [Set]
+    private InputField _inputField = null!;
+
+    [Set]
+    private Label _placeholder = null!;
+
+    [Set]
+    private Button _buttonExecute = null!;
 
     public override void Init(ICheatContext context, string status)
     {
@@ -97,9 +115,14 @@ public sealed partial class CheatItemInputField : CheatItemView
 
 public sealed partial class CheatItemSlider : CheatItemView
 {
-    [Set] private Slider _slider = null!;
-    [Set] private Label _textValue = null!;
-    [Set] private Button _buttonExecute = null!;
+    [Set]
+    private Slider _slider = null!;
+
+    [Set]
+    private Label _textValue = null!;
+
+    [Set]
+    private Button _buttonExecute = null!;
 
     public override void Init(ICheatContext context, string status)
     {
@@ -115,7 +138,8 @@ public sealed partial class CheatItemSlider : CheatItemView
 
 public sealed partial class CheatItemLabel : CheatItemView
 {
-    [Set] private Label _label = null!;
+    [Set]
+    private Label _label = null!;
 
     public override void Init(ICheatContext context, string status)
     {
@@ -127,8 +151,11 @@ public sealed partial class CheatItemLabel : CheatItemView
 
 public sealed partial class CheatItemDropdown : CheatItemView
 {
-    [Set] private Dropdown _dropdown = null!;
-    [Set] private Button _buttonExecute = null!;
+    [Set]
+    private Dropdown _dropdown = null!;
+
+    [Set]
+    private Button _buttonExecute = null!;
 
     public override void Init(ICheatContext context, string status)
     {

@@ -3,10 +3,16 @@ using System.Globalization;
 namespace Tallgrove.Developer;
 
 /// <summary>The makers' menu: rows in groups, each with what it was set to in the last run.</summary>
-public sealed class CheatManager<T_Group> where T_Group : struct, Enum
+public sealed class CheatManager<T_Group>
+    where T_Group : struct, Enum
 {
-    private const string APP_INFO_NAME = "AppInfo", DEBUG_TOOLS_NAME = "Debug Tools", DEFAULT_HEADER_TITLE = "Cheat Groups", CANVAS_ALPHA = "Canvas Alpha";
-    private const float MIN_CANVAS_ALPHA = 0.3f, MAX_CANVAS_ALPHA = 1, DEFAULT_CANVAS_ALPHA = 1;
+    private const string APP_INFO_NAME = "AppInfo";
+    private const string DEBUG_TOOLS_NAME = "Debug Tools";
+    private const string DEFAULT_HEADER_TITLE = "Cheat Groups";
+    private const string CANVAS_ALPHA = "Canvas Alpha";
+    private const float MIN_CANVAS_ALPHA = 0.3f;
+    private const float MAX_CANVAS_ALPHA = 1;
+    private const float DEFAULT_CANVAS_ALPHA = 1;
 
     private static CheatManager<T_Group>? _instance;
 
@@ -16,7 +22,8 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     private readonly Dictionary<string, string> _groupDescriptions = [];
     private CheatView? _cheatView;
     private int _cheatAutoIndex = 1;
-    private string _headerTitle = DEFAULT_HEADER_TITLE, _shownGroup = "";
+    private string _headerTitle = DEFAULT_HEADER_TITLE;
+    private string _shownGroup = "";
 
     static CheatManager() => Restart.Register(static () => _instance = null);
 
@@ -52,27 +59,67 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
 
     // ---- rows
 
-    public int RegisterButton(T_Group group, string name, string description, Action onClick) => RegisterButton(group.ToString(), name, description, onClick);
-    public int RegisterButton_AppInfo(string name, string description, Action onClick) => RegisterButton(APP_INFO_NAME, name, description, onClick);
-    public int RegisterButton_DebugTools(string name, string description, Action onClick) => RegisterButton(DEBUG_TOOLS_NAME, name, description, onClick);
+    public int RegisterButton(T_Group group, string name, string description, Action onClick) =>
+        RegisterButton(group.ToString(), name, description, onClick);
 
-    public int RegisterCheckBox(T_Group group, string name, string description, Action<bool>? onToggle, bool isFirstCall = false) => RegisterCheckBox(group.ToString(), name, description, onToggle, isFirstCall);
-    public int RegisterCheckBox_AppInfo(string name, string description, Action<bool>? onToggle, bool isFirstCall = false) => RegisterCheckBox(APP_INFO_NAME, name, description, onToggle, isFirstCall);
+    public int RegisterButton_AppInfo(string name, string description, Action onClick) =>
+        RegisterButton(APP_INFO_NAME, name, description, onClick);
+
+    public int RegisterButton_DebugTools(string name, string description, Action onClick) =>
+        RegisterButton(DEBUG_TOOLS_NAME, name, description, onClick);
+
+    public int RegisterCheckBox(T_Group group, string name, string description, Action<bool>? onToggle, bool isFirstCall = false) =>
+        RegisterCheckBox(group.ToString(), name, description, onToggle, isFirstCall);
+
+    public int RegisterCheckBox_AppInfo(string name, string description, Action<bool>? onToggle, bool isFirstCall = false) =>
+        RegisterCheckBox(APP_INFO_NAME, name, description, onToggle, isFirstCall);
 
     /// <param name="onChangePlaceholder">What the empty field shows. None: what was last typed.</param>
-    public int RegisterInputField(T_Group group, string name, string description, Action<string>? onClick, Func<string>? onChangePlaceholder = null) => RegisterInputField(group.ToString(), name, description, onClick, onChangePlaceholder);
-    public int RegisterInputField_AppInfo(string name, string description, Action<string>? onClick, Func<string>? onChangePlaceholder = null) => RegisterInputField(APP_INFO_NAME, name, description, onClick, onChangePlaceholder);
+    public int RegisterInputField(
+        T_Group group,
+        string name,
+        string description,
+        Action<string>? onClick,
+        Func<string>? onChangePlaceholder = null
+    ) => RegisterInputField(group.ToString(), name, description, onClick, onChangePlaceholder);
 
-    public int RegisterSlider(T_Group group, string name, string description, Action<float>? onClick, bool isFirstCall = false) => RegisterSlider(group.ToString(), name, description, onClick, isFirstCall);
-    public int RegisterSlider_AppInfo(string name, string description, Action<float>? onClick, bool isFirstCall = false) => RegisterSlider(APP_INFO_NAME, name, description, onClick, isFirstCall);
+    public int RegisterInputField_AppInfo(
+        string name,
+        string description,
+        Action<string>? onClick,
+        Func<string>? onChangePlaceholder = null
+    ) => RegisterInputField(APP_INFO_NAME, name, description, onClick, onChangePlaceholder);
 
-    public int RegisterLabel(T_Group group, string name, string description, Func<string?>? onUpdate) => RegisterLabel(group.ToString(), name, description, onUpdate);
-    public int RegisterLabel_AppInfo(string name, string description, Func<string?>? onUpdate) => RegisterLabel(APP_INFO_NAME, name, description, onUpdate);
+    public int RegisterSlider(T_Group group, string name, string description, Action<float>? onClick, bool isFirstCall = false) =>
+        RegisterSlider(group.ToString(), name, description, onClick, isFirstCall);
 
-    public int RegisterDropdown(T_Group group, string name, string description, IReadOnlyList<string> options, Action<string>? onExecute, int defaultIndex = 0, bool isFirstCall = false) =>
-        RegisterDropdown(group.ToString(), name, description, options, onExecute, defaultIndex, isFirstCall);
-    public int RegisterDropdown_AppInfo(string name, string description, IReadOnlyList<string> options, Action<string>? onExecute, int defaultIndex = 0, bool isFirstCall = false) =>
-        RegisterDropdown(APP_INFO_NAME, name, description, options, onExecute, defaultIndex, isFirstCall);
+    public int RegisterSlider_AppInfo(string name, string description, Action<float>? onClick, bool isFirstCall = false) =>
+        RegisterSlider(APP_INFO_NAME, name, description, onClick, isFirstCall);
+
+    public int RegisterLabel(T_Group group, string name, string description, Func<string?>? onUpdate) =>
+        RegisterLabel(group.ToString(), name, description, onUpdate);
+
+    public int RegisterLabel_AppInfo(string name, string description, Func<string?>? onUpdate) =>
+        RegisterLabel(APP_INFO_NAME, name, description, onUpdate);
+
+    public int RegisterDropdown(
+        T_Group group,
+        string name,
+        string description,
+        IReadOnlyList<string> options,
+        Action<string>? onExecute,
+        int defaultIndex = 0,
+        bool isFirstCall = false
+    ) => RegisterDropdown(group.ToString(), name, description, options, onExecute, defaultIndex, isFirstCall);
+
+    public int RegisterDropdown_AppInfo(
+        string name,
+        string description,
+        IReadOnlyList<string> options,
+        Action<string>? onExecute,
+        int defaultIndex = 0,
+        bool isFirstCall = false
+    ) => RegisterDropdown(APP_INFO_NAME, name, description, options, onExecute, defaultIndex, isFirstCall);
 
     public void UnRegister(int id)
     {
@@ -97,6 +144,7 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     // ---- words
 
     public void RegisterGroupDescription(T_Group group, string description) => RegisterGroupDescription(group.ToString(), description);
+
     public void RegisterAppInfoDescription(string description) => RegisterGroupDescription(APP_INFO_NAME, description);
 
     public void SetHeaderTitle(string title)
@@ -124,6 +172,7 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     }
 
     internal IEnumerable<ICheatContext> GetRows(string group) => _cheatGroups[group].Select(id => _cheatItems[id].CheatContext);
+
     internal IEnumerable<string> Groups => _cheatGroups.Keys;
 
     /// <summary>Its rows have changed.</summary>
@@ -140,7 +189,13 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
         foreach (var group in Enum.GetValues<T_Group>())
             AddGroup(group.ToString(), "");
         _cheatView = Overlay.Make<CheatView>(nameof(CheatView));
-        _cheatView.Alive()?.Init([.. _cheatGroups.Keys.Select(group => new CheatGroupInfo(group, _groupDescriptions[group]))], OnClickGroupButton, _headerTitle);
+        _cheatView
+            .Alive()
+            ?.Init(
+                [.. _cheatGroups.Keys.Select(group => new CheatGroupInfo(group, _groupDescriptions[group]))],
+                OnClickGroupButton,
+                _headerTitle
+            );
         _cheatView.Alive()?.Hide();
         RegisterOwnRows();
     }
@@ -149,13 +204,28 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     {
         RegisterLabel_AppInfo("Product Id", "게임 이름입니다.", static () => "Tallgrove");
         RegisterLabel_AppInfo("BuildVersion", "게임 빌드 버전 정보입니다.", static () => Application.Version);
-        RegisterSlider_AppInfo(CANVAS_ALPHA, $"치트 창의 투명도를 조절합니다.\n왼쪽=투명({MIN_CANVAS_ALPHA}), 오른쪽=불투명({MAX_CANVAS_ALPHA})",
-            value => _cheatView.Alive()?.SetCanvasAlpha(float.Lerp(MIN_CANVAS_ALPHA, MAX_CANVAS_ALPHA, Math.Clamp(value, 0, 1))), isFirstCall: true);
-        RegisterLabel_AppInfo("Current Alpha", "현재 설정된 투명도 값을 표시합니다.",
-            () => $"Alpha: {_cheatView.Alive()?.GetCanvasAlpha() ?? DEFAULT_CANVAS_ALPHA:F2} (범위: {MIN_CANVAS_ALPHA}~{MAX_CANVAS_ALPHA})");
+        RegisterSlider_AppInfo(
+            CANVAS_ALPHA,
+            $"치트 창의 투명도를 조절합니다.\n왼쪽=투명({MIN_CANVAS_ALPHA}), 오른쪽=불투명({MAX_CANVAS_ALPHA})",
+            value => _cheatView.Alive()?.SetCanvasAlpha(float.Lerp(MIN_CANVAS_ALPHA, MAX_CANVAS_ALPHA, Math.Clamp(value, 0, 1))),
+            isFirstCall: true
+        );
+        RegisterLabel_AppInfo(
+            "Current Alpha",
+            "현재 설정된 투명도 값을 표시합니다.",
+            () => $"Alpha: {_cheatView.Alive()?.GetCanvasAlpha() ?? DEFAULT_CANVAS_ALPHA:F2} (범위: {MIN_CANVAS_ALPHA}~{MAX_CANVAS_ALPHA})"
+        );
         RegisterButton_DebugTools("Runtime Debug Logger", "런타임 디버그 로그 툴 콘솔 창을 엽니다.", RuntimeDebugLogger.Open);
-        RegisterButton_DebugTools("Performance Monitor", "프레임 속도 측정 도구를 표시하거나 숨깁니다.", PerformanceMonitorManager.Instance.ToggleUI);
-        RegisterButton_DebugTools("RemoteConfig Override Editor", "RemoteConfig 값을 이 기기에서만 바꿉니다.", new RemoteConfigCheatController().Show);
+        RegisterButton_DebugTools(
+            "Performance Monitor",
+            "프레임 속도 측정 도구를 표시하거나 숨깁니다.",
+            PerformanceMonitorManager.Instance.ToggleUI
+        );
+        RegisterButton_DebugTools(
+            "RemoteConfig Override Editor",
+            "RemoteConfig 값을 이 기기에서만 바꿉니다.",
+            new RemoteConfigCheatController().Show
+        );
         RegisterButton_DebugTools("Ad Test", "광고를 직접 호출해 보는 창을 엽니다.", AdTestUI.Create);
     }
 
@@ -182,56 +252,104 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     // ---- each kind of row
 
     private int RegisterButton(string group, string name, string description, Action onClick) =>
-        Register(group, new CheatButtonContext { Name = name, Description = description, CheatType = E_CheatType.Button, OnClick = onClick });
+        Register(
+            group,
+            new CheatButtonContext
+            {
+                Name = name,
+                Description = description,
+                CheatType = E_CheatType.Button,
+                OnClick = onClick,
+            }
+        );
 
     private int RegisterCheckBox(string group, string name, string description, Action<bool>? onToggle, bool isFirstCall)
     {
-        var id = Register(group, new CheatCheckboxContext
-        {
-            Name = name, Description = description, CheatType = E_CheatType.CheckBox,
-            OnToggle = isOn =>
+        var id = Register(
+            group,
+            new CheatCheckboxContext
             {
-                onToggle?.Invoke(isOn);
-                _metaData.SetStatus(group, name, isOn.ToString());
-            },
-        });
+                Name = name,
+                Description = description,
+                CheatType = E_CheatType.CheckBox,
+                OnToggle = isOn =>
+                {
+                    onToggle?.Invoke(isOn);
+                    _metaData.SetStatus(group, name, isOn.ToString());
+                },
+            }
+        );
         if (isFirstCall && bool.TryParse(_metaData.GetStatus(group, name), out var saved))
             onToggle?.Invoke(saved);
         return id;
     }
 
-    private int RegisterInputField(string group, string name, string description, Action<string>? onClick, Func<string>? onChangePlaceholder) =>
-        Register(group, new CheatInputFieldContext
-        {
-            Name = name, Description = description, CheatType = E_CheatType.InputField, OnChangePlaceholder = onChangePlaceholder,
-            OnClick = text =>
+    private int RegisterInputField(
+        string group,
+        string name,
+        string description,
+        Action<string>? onClick,
+        Func<string>? onChangePlaceholder
+    ) =>
+        Register(
+            group,
+            new CheatInputFieldContext
             {
-                onClick?.Invoke(text);
-                if (onChangePlaceholder is null)
-                    _metaData.SetStatus(group, name, text);
-            },
-        });
+                Name = name,
+                Description = description,
+                CheatType = E_CheatType.InputField,
+                OnChangePlaceholder = onChangePlaceholder,
+                OnClick = text =>
+                {
+                    onClick?.Invoke(text);
+                    if (onChangePlaceholder is null)
+                        _metaData.SetStatus(group, name, text);
+                },
+            }
+        );
 
     private int RegisterSlider(string group, string name, string description, Action<float>? onClick, bool isFirstCall)
     {
-        var id = Register(group, new CheatSliderContext
-        {
-            Name = name, Description = description, CheatType = E_CheatType.Slider,
-            OnClick = value =>
+        var id = Register(
+            group,
+            new CheatSliderContext
             {
-                onClick?.Invoke(value);
-                _metaData.SetStatus(group, name, value.ToString(CultureInfo.InvariantCulture));
-            },
-        });
+                Name = name,
+                Description = description,
+                CheatType = E_CheatType.Slider,
+                OnClick = value =>
+                {
+                    onClick?.Invoke(value);
+                    _metaData.SetStatus(group, name, value.ToString(CultureInfo.InvariantCulture));
+                },
+            }
+        );
         if (isFirstCall && float.TryParse(_metaData.GetStatus(group, name), CultureInfo.InvariantCulture, out var saved))
             onClick?.Invoke(saved);
         return id;
     }
 
     private int RegisterLabel(string group, string name, string description, Func<string?>? onUpdate) =>
-        Register(group, new CheatLabelContext { Name = name, Description = description, CheatType = E_CheatType.Label, OnUpdate = () => onUpdate?.Invoke() ?? "None" });
+        Register(
+            group,
+            new CheatLabelContext
+            {
+                Name = name,
+                Description = description,
+                CheatType = E_CheatType.Label,
+                OnUpdate = () => onUpdate?.Invoke() ?? "None",
+            }
+        );
 
-    private int RegisterDropdown(string group, string name, string description, IReadOnlyList<string> options, Action<string>? onExecute, int defaultIndex, bool isFirstCall)
+    private int RegisterDropdown(
+        string group,
+        string name,
+        string description,
+        IReadOnlyList<string> options,
+        Action<string>? onExecute,
+        int defaultIndex,
+        bool isFirstCall
+    )
     {
         if (options.Count == 0)
         {
@@ -240,24 +358,31 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
         }
         defaultIndex = Math.Clamp(defaultIndex, 0, options.Count - 1);
         void SaveStatus(int index) => _metaData.SetStatus(group, name, index.ToString(CultureInfo.InvariantCulture));
-        var id = Register(group, new CheatDropdownContext
-        {
-            Name = name, Description = description, CheatType = E_CheatType.Dropdown, StringOptions = options, DefaultIndex = defaultIndex,
-            OnClick = index =>
+        var id = Register(
+            group,
+            new CheatDropdownContext
             {
-                if (index < 0 || index >= options.Count)
-                    return;
-                try
+                Name = name,
+                Description = description,
+                CheatType = E_CheatType.Dropdown,
+                StringOptions = options,
+                DefaultIndex = defaultIndex,
+                OnClick = index =>
                 {
-                    onExecute?.Invoke(options[index]);
-                    SaveStatus(index);
-                }
-                catch (Exception error)
-                {
-                    Log.Error($"Failed to execute dropdown callback for index {index}: {error.Message}\n{error.StackTrace}");
-                }
-            },
-        });
+                    if (index < 0 || index >= options.Count)
+                        return;
+                    try
+                    {
+                        onExecute?.Invoke(options[index]);
+                        SaveStatus(index);
+                    }
+                    catch (Exception error)
+                    {
+                        Log.Error($"Failed to execute dropdown callback for index {index}: {error.Message}\n{error.StackTrace}");
+                    }
+                },
+            }
+        );
         if (!isFirstCall)
             return id;
         var isSaved = int.TryParse(_metaData.GetStatus(group, name), CultureInfo.InvariantCulture, out var chosen);

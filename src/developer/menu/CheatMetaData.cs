@@ -5,8 +5,11 @@ namespace Tallgrove.Developer;
 
 public sealed class CheatStatusData
 {
-    [JsonInclude] public int GroupCheatHash;
-    [JsonInclude] public string Status = "";
+    [JsonInclude]
+    public int GroupCheatHash;
+
+    [JsonInclude]
+    public string Status = "";
 }
 
 /// <summary>What the menu remembers between runs: the group that was open, and a text for each row.</summary>
@@ -15,8 +18,11 @@ public sealed class CheatMetaData
     private static readonly LogClassPrinter s_logger = new(nameof(CheatMetaData), "2266bb");
     private static readonly JsonSerializerOptions s_format = new() { WriteIndented = true };
 
-    [JsonInclude, JsonPropertyName("_lastSelectGroupIndex")] private int _lastSelectGroupIndex;
-    [JsonInclude, JsonPropertyName("_cheatStatusDatas")] private List<CheatStatusData> CheatStatusDatas { get; set; } = [];
+    [JsonInclude, JsonPropertyName("_lastSelectGroupIndex")]
+    private int _lastSelectGroupIndex;
+
+    [JsonInclude, JsonPropertyName("_cheatStatusDatas")]
+    private List<CheatStatusData> CheatStatusDatas { get; set; } = [];
 
     private static string FILE_PATH => Path.Combine(Files.DataFolder, "cheat_metafile.json");
 
@@ -57,7 +63,8 @@ public sealed class CheatMetaData
     {
         unchecked
         {
-            int odd = 5381, even = 5381;
+            int odd = 5381,
+                even = 5381;
             for (var i = 0; i < text.Length && text[i] != 0; i++)
                 if (i % 2 == 0)
                     odd = odd * 33 ^ text[i];

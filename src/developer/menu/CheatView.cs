@@ -7,12 +7,23 @@ public sealed partial class CheatView : UIBase
 {
     private static readonly Vector2 s_top = new(0, 1);
 
-    [Set] private CanvasGroup _panelGroup = null!;
-    [Set] private ScrollView _scrollRectGroup = null!;
-    [Set] private ScrollView _scrollRectItem = null!;
-    [Set] private Button _btnClose = null!;
-    [Set] private Button _btnBack = null!;
-    [Set] private Label _textHeader = null!;
+    [Set]
+    private CanvasGroup _panelGroup = null!;
+
+    [Set]
+    private ScrollView _scrollRectGroup = null!;
+
+    [Set]
+    private ScrollView _scrollRectItem = null!;
+
+    [Set]
+    private Button _btnClose = null!;
+
+    [Set]
+    private Button _btnBack = null!;
+
+    [Set]
+    private Label _textHeader = null!;
 
     private bool _isInGroupMode = true;
     private float _lastAlpha = 1;
@@ -27,11 +38,16 @@ public sealed partial class CheatView : UIBase
         _btnClose.Clicked.Add(Hide);
         _btnBack.Clicked.Add(BackToGroupList);
         foreach (var (position, group) in groups.Index())
-            Add<CheatGroupButton>(nameof(CheatGroupButton), _scrollRectGroup.Content!.Object).Alive()?.Init(group, () =>
-            {
-                onClickGroupButton(position);
-                ShowItemMode(group.GroupName);
-            });
+            Add<CheatGroupButton>(nameof(CheatGroupButton), _scrollRectGroup.Content!.Object)
+                .Alive()
+                ?.Init(
+                    group,
+                    () =>
+                    {
+                        onClickGroupButton(position);
+                        ShowItemMode(group.GroupName);
+                    }
+                );
         SetVisible(false);
         ShowGroupMode();
     }
@@ -51,6 +67,7 @@ public sealed partial class CheatView : UIBase
     }
 
     public void ShowGroupMode() => SetMode(isInGroupMode: true, _headerTitle);
+
     public void ShowItemMode(string groupName) => SetMode(isInGroupMode: false, groupName);
 
     public void BackToGroupList()
@@ -72,9 +89,11 @@ public sealed partial class CheatView : UIBase
     }
 
     public void ResetGroupScrollPosition() => _scrollRectGroup.NormalisedPosition = s_top;
+
     public void ResetItemScrollPosition() => _scrollRectItem.NormalisedPosition = s_top;
 
     public void SetCanvasAlpha(float alpha) => _panelGroup.Alpha = _lastAlpha = Math.Clamp(alpha, 0, 1);
+
     public float GetCanvasAlpha() => _panelGroup.Alpha;
 
     public void SetHeaderTitle(string title)
@@ -86,8 +105,8 @@ public sealed partial class CheatView : UIBase
             _textHeader.Text = title;
     }
 
-    private static T? Add<T>(string path, SceneObject list) where T : SceneComponent =>
-        Assets.Load<T>(path).Exists(out var template) ? Templates.Copy(template, list) : null;
+    private static T? Add<T>(string path, SceneObject list)
+        where T : SceneComponent => Assets.Load<T>(path).Exists(out var template) ? Templates.Copy(template, list) : null;
 
     private void SetMode(bool isInGroupMode, string header)
     {

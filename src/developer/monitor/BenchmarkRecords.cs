@@ -1,9 +1,22 @@
 namespace Tallgrove.Developer;
 
 /// <summary>Where in a scripted run the game is.</summary>
-public enum EBenchmarkPhase { None = 0, Lobby = 1, IngameStart = 2, Ingame = 3, IngameEnd = 4, Result = 5, LobbyReturn = 6 }
+public enum EBenchmarkPhase
+{
+    None = 0,
+    Lobby = 1,
+    IngameStart = 2,
+    Ingame = 3,
+    IngameEnd = 4,
+    Result = 5,
+    LobbyReturn = 6,
+}
 
-public enum EActionType { None = 0, AutoPlayOn = 1 }
+public enum EActionType
+{
+    None = 0,
+    AutoPlayOn = 1,
+}
 
 public record struct BenchmarkMarkerEvent(EBenchmarkPhase Phase, int GameIndex, float RealtimeTimestamp);
 
@@ -32,19 +45,31 @@ public sealed class PerformanceSample(float timestamp, float fps)
     public int Batches { get; private set; }
     public int Triangles { get; private set; }
 
-    public void SetMemoryMetrics(float gameMemory, float editorMemory, float totalMemory) => (GameMemory, EditorMemory, TotalMemory) = (gameMemory, editorMemory, totalMemory);
-    public void SetRenderingMetrics(int drawCalls, int batches, int triangles) => (DrawCalls, Batches, Triangles) = (drawCalls, batches, triangles);
+    public void SetMemoryMetrics(float gameMemory, float editorMemory, float totalMemory) =>
+        (GameMemory, EditorMemory, TotalMemory) = (gameMemory, editorMemory, totalMemory);
+
+    public void SetRenderingMetrics(int drawCalls, int batches, int triangles) =>
+        (DrawCalls, Batches, Triangles) = (drawCalls, batches, triangles);
 }
 
 // Nothing drives a run yet; what it will be made of has its names.
 
 public sealed class BenchmarkScenario;
+
 public sealed class BenchmarkRunner : BehaviourBase;
+
 public sealed class BenchmarkKeyboardSnapshot : BehaviourBase;
+
 public sealed class BenchmarkRecorder;
+
 public sealed class BenchmarkEnvironment;
+
 public sealed class BenchmarkResult;
+
 public sealed class PerformanceMetrics;
+
 public sealed class ResourceMetrics;
+
 public sealed class ResourceCountMetrics;
+
 public sealed class ResourceSnapshot;

@@ -6,7 +6,8 @@ namespace Tallgrove.Developer;
 public sealed class PerformanceMonitorManager : SingletonBase<PerformanceMonitorManager>
 {
     private const string PREFAB_PATH = "Performance/PerformanceMonitorView";
-    private const int VIEW_SORTING_ORDER = 30001, TOAST_SORTING_ORDER = 30002;
+    private const int VIEW_SORTING_ORDER = 30001;
+    private const int TOAST_SORTING_ORDER = 30002;
 
     private PerformanceMonitorView? _view;
     private PerformanceSession? _currentSession;

@@ -5,12 +5,24 @@ public sealed partial class PerformanceMonitorView : UIBase
 {
     private const int LEAST_BANNER_INTERVAL = 5;
 
-    private static readonly Colour s_bad = new(1, 0, 0), s_poor = new(1, 0.92156863f, 0.015686275f);
+    private static readonly Colour s_bad = new(1, 0, 0);
+    private static readonly Colour s_poor = new(1, 0.92156863f, 0.015686275f);
 
-    [Set] private Canvas _canvas = null!;
-    [Set] private DraggablePanel _deviceInfoDragger = null!, _deviceTierDragger = null!, _fpsInfoDragger = null!;
+    [Set]
+    private Canvas _canvas = null!;
 
-    private Action? _startMeasurement, _stopMeasurement, _sendReport;
+    [Set]
+    private DraggablePanel _deviceInfoDragger = null!;
+
+    [Set]
+    private DraggablePanel _deviceTierDragger = null!;
+
+    [Set]
+    private DraggablePanel _fpsInfoDragger = null!;
+
+    private Action? _startMeasurement;
+    private Action? _stopMeasurement;
+    private Action? _sendReport;
     private bool _isMeasuring;
 
     public void Initialize(Action startMeasurement, Action stopMeasurement, Action sendReport, int sortingOrder)
@@ -19,7 +31,8 @@ public sealed partial class PerformanceMonitorView : UIBase
         _canvas.Order = sortingOrder;
         SetMeasuring(false);
         TMP_FloatingFPS.Text = "FPS";
-        TMP_BannerInterval.Text = DeviceTierConfig.BannerInterval < LEAST_BANNER_INTERVAL ? "Banner: N/A" : $"Banner: {DeviceTierConfig.BannerInterval}s";
+        TMP_BannerInterval.Text =
+            DeviceTierConfig.BannerInterval < LEAST_BANNER_INTERVAL ? "Banner: N/A" : $"Banner: {DeviceTierConfig.BannerInterval}s";
         TMP_EcpmTier.Text = $"eCPM: {DeviceTierConfig.CurrentEcpmTier}";
         TMP_DeviceTier.Text = $"Device: {DeviceTierConfig.CurrentDeviceTier}";
         TMP_CurrentDeviceTier.Text = DeviceTierConfig.DeviceTierReport.Replace(' ', '\n');
@@ -29,7 +42,9 @@ public sealed partial class PerformanceMonitorView : UIBase
     }
 
     public void SetVisible(bool visible) => Object.SetActive(visible);
+
     public void OnMeasurementStarted() => SetMeasuring(true);
+
     public void OnMeasurementStopped() => SetMeasuring(false);
 
     public override void OnButtonEvent(Button button)
@@ -39,7 +54,12 @@ public sealed partial class PerformanceMonitorView : UIBase
         else if (button == BTN_Close)
             SetPanelOpen(false);
         else
-            (button == BTN_Start ? _startMeasurement : button == BTN_Stop ? _stopMeasurement : button == BTN_Report ? _sendReport : null)?.Invoke();
+            (
+                button == BTN_Start ? _startMeasurement
+                : button == BTN_Stop ? _stopMeasurement
+                : button == BTN_Report ? _sendReport
+                : null
+            )?.Invoke();
     }
 
     public void UpdateDisplay(PerformanceSession? session)
@@ -73,10 +93,14 @@ public sealed partial class PerformanceMonitorView : UIBase
     private static void ShowDrops(Label label, string name, float aMinute)
     {
         label.Write($"{name}: {aMinute:F1}/min");
-        label.Colour = aMinute > 10 ? s_bad : aMinute > 5 ? s_poor : Colour.White;
+        label.Colour =
+            aMinute > 10 ? s_bad
+            : aMinute > 5 ? s_poor
+            : Colour.White;
     }
 
-    private void SetMeasuring(bool isMeasuring) => (_isMeasuring, BTN_Start.Interactable, BTN_Stop.Interactable) = (isMeasuring, !isMeasuring, isMeasuring);
+    private void SetMeasuring(bool isMeasuring) =>
+        (_isMeasuring, BTN_Start.Interactable, BTN_Stop.Interactable) = (isMeasuring, !isMeasuring, isMeasuring);
 
     private void SetPanelOpen(bool isOpen)
     {

@@ -13,10 +13,15 @@ public sealed record FpsDropEvent(float Timestamp, float Fps, float Duration, fl
 /// <summary>The frame rates of one measurement, a sample a second.</summary>
 public sealed class PerformanceSession
 {
-    private const float _lowFpsThreshold = 50, _suddenDropThreshold1 = 15, _suddenDropThreshold2 = 30, LEAST_LOW_SECONDS = 0.5f;
+    private const float _lowFpsThreshold = 50;
+    private const float _suddenDropThreshold1 = 15;
+    private const float _suddenDropThreshold2 = 30;
+    private const float LEAST_LOW_SECONDS = 0.5f;
     private const int LEAST_BANNER_INTERVAL = 10;
 
-    private float _lowFpsStartTime = -1, _lowFpsStartValue, _previousFps;
+    private float _lowFpsStartTime = -1;
+    private float _lowFpsStartValue;
+    private float _previousFps;
 
     public string SessionId { get; }
     public DateTime StartTime { get; } = Time.LocalNow;
@@ -68,7 +73,15 @@ public sealed class PerformanceSession
         if (!isOpen)
             return;
         if (elapsedTime - _lowFpsStartTime > LEAST_LOW_SECONDS)
-            LowFpsEvents.Add(new FpsDropEvent(_lowFpsStartTime, _lowFpsStartValue, elapsedTime - _lowFpsStartTime, _previousFps, _previousFps > 0 ? _previousFps - _lowFpsStartValue : 0));
+            LowFpsEvents.Add(
+                new FpsDropEvent(
+                    _lowFpsStartTime,
+                    _lowFpsStartValue,
+                    elapsedTime - _lowFpsStartTime,
+                    _previousFps,
+                    _previousFps > 0 ? _previousFps - _lowFpsStartValue : 0
+                )
+            );
         _lowFpsStartTime = -1;
     }
 
@@ -99,7 +112,9 @@ public sealed class PerformanceSession
         Add($"Tier Info");
         Add($"- eCPM Tier: {DeviceTierConfig.CurrentEcpmTier}");
         Add($"- Device Tier: {DeviceTierConfig.CurrentDeviceTier}");
-        Add($"- Banner Interval: {(DeviceTierConfig.BannerInterval < LEAST_BANNER_INTERVAL ? "N/A" : $"{DeviceTierConfig.BannerInterval}s")}");
+        Add(
+            $"- Banner Interval: {(DeviceTierConfig.BannerInterval < LEAST_BANNER_INTERVAL ? "N/A" : $"{DeviceTierConfig.BannerInterval}s")}"
+        );
         Add($"- Device Score: {DeviceTierConfig.DeviceTierReport}");
         if (LowFpsEvents.Count > 0)
         {

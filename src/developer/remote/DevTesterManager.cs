@@ -26,7 +26,8 @@ public static class DevTesterManager
     public static void Init(Action callback)
     {
         var log = _log.GetFuncPrinter(nameof(Init));
-        var reason = !BuildSetting.IS_DEV || TestLabManager.IsDeviceTestLab ? "Not in dev mode. Skip DevTesterManager"
+        var reason =
+            !BuildSetting.IS_DEV || TestLabManager.IsDeviceTestLab ? "Not in dev mode. Skip DevTesterManager"
             : IsInitialized ? "Already initialized"
             : !MakersService.IsUsable(GetUrl(DeveloperSettings.Current.TesterDatabase)) ? "No tester database is set"
             : !Phone.Consent.HasAgreed ? "The tester has not agreed to be known"
@@ -63,8 +64,12 @@ public static class DevTesterManager
 
     public static string DotToUnderScope(string bundleId) => bundleId.Replace('.', '_');
 
-    public static string GenerateAdIdFromDeviceId() => GenerateAdId(DeviceId.Length > 0 ? DeviceId
-        : Device.Figures.Model + Environment.MachineName + Time.LocalNow.Ticks.ToString(CultureInfo.InvariantCulture));
+    public static string GenerateAdIdFromDeviceId() =>
+        GenerateAdId(
+            DeviceId.Length > 0
+                ? DeviceId
+                : Device.Figures.Model + Environment.MachineName + Time.LocalNow.Ticks.ToString(CultureInfo.InvariantCulture)
+        );
 
     /// <summary>Always the same for the same device.</summary>
     internal static string GenerateAdId(string from)
@@ -87,7 +92,8 @@ public static class DevTesterManager
         App.Coroutine(Co_UpdatePlayTime());
     }
 
-    private static string PathOf(string value) => $"{GetUrl(DeveloperSettings.Current.TesterDatabase)}/devices/{DeviceId}/{DotToUnderScope(BundleId)}/{value}.json";
+    private static string PathOf(string value) =>
+        $"{GetUrl(DeveloperSettings.Current.TesterDatabase)}/devices/{DeviceId}/{DotToUnderScope(BundleId)}/{value}.json";
 
     private static IEnumerator TryLoadDisplayName()
     {

@@ -4,12 +4,20 @@ namespace Tallgrove.Developer;
 public sealed class DeveloperSettings
 {
     /// <summary>Both in Base64.</summary>
-    [Set] public string TesterDatabase = "";
-    [Set] public string TesterWebApp = "";
+    [Set]
+    public string TesterDatabase = "";
 
-    [Set] public string ChatMessages = "";
-    [Set] public string ChatUploads = "";
-    [Set] public string ChatUploadsDone = "";
+    [Set]
+    public string TesterWebApp = "";
+
+    [Set]
+    public string ChatMessages = "";
+
+    [Set]
+    public string ChatUploads = "";
+
+    [Set]
+    public string ChatUploadsDone = "";
 
     public static DeveloperSettings Current => Assets.Load<DeveloperSettings>("Developer/DeveloperSettings") ?? new DeveloperSettings();
 

@@ -14,7 +14,15 @@ public sealed class RemoteConfigCheatController
     }
 
     private static readonly Lazy<HashSet<string>> s_validKeys = new(static () =>
-        [.. typeof(RemoteConfig).GetFields(BindingFlags.Public | BindingFlags.Static).Where(static field => field.IsLiteral).Select(static field => field.GetRawConstantValue()).OfType<string>().Where(static key => key.Length > 0)]);
+        [
+            .. typeof(RemoteConfig)
+                .GetFields(BindingFlags.Public | BindingFlags.Static)
+                .Where(static field => field.IsLiteral)
+                .Select(static field => field.GetRawConstantValue())
+                .OfType<string>()
+                .Where(static key => key.Length > 0),
+        ]
+    );
 
     private RemoteConfigCheatView? _view;
 

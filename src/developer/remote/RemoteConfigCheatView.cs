@@ -6,11 +6,14 @@ namespace Tallgrove.Developer;
 public sealed partial class RemoteConfigCheatView : UIBase
 {
     private const string PATH = "RemoteConfigCheatView";
-    private const float VALIDATION_FADE_DURATION = 0.25f, VALIDATION_DISPLAY_DURATION = 1.5f;
+    private const float VALIDATION_FADE_DURATION = 0.25f;
+    private const float VALIDATION_DISPLAY_DURATION = 1.5f;
 
-    private static readonly Colour s_bad = new(1, 0.3f, 0.3f), s_good = new(0.3f, 1, 0.3f);
+    private static readonly Colour s_bad = new(1, 0.3f, 0.3f);
+    private static readonly Colour s_good = new(0.3f, 1, 0.3f);
 
-    private Action<string>? _onApply, _onAppend;
+    private Action<string>? _onApply;
+    private Action<string>? _onAppend;
     private Action? _onClose;
     private Routine? _validation;
     private bool _isNormalising;

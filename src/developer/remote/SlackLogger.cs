@@ -9,11 +9,16 @@ namespace Tallgrove.Developer;
 /// <summary>Tells the makers' chat of an error, with its trace and a picture of the screen.</summary>
 public static partial class SlackLogger
 {
-    private const string PLATFORM_TYPE = "Desktop", PRODUCT = "Tallgrove", FENCE = "```";
+    private const string PLATFORM_TYPE = "Desktop";
+    private const string PRODUCT = "Tallgrove";
+    private const string FENCE = "```";
 
     /// <summary>By these names adverts' own modules are known in a trace.</summary>
-    private const string IN_GAME_ADS = "ingameads", IN_GAME_ADS_CORE = "ingameads.core", IN_GAME_ADS_READER = "ingameads.nativemessagereader",
-        MOBILE_ADS_REQUEST = "MobileAds.PostRequest", MOBILE_ADS_CONFIG = "MobileAds.RemoteConfigClient";
+    private const string IN_GAME_ADS = "ingameads";
+    private const string IN_GAME_ADS_CORE = "ingameads.core";
+    private const string IN_GAME_ADS_READER = "ingameads.nativemessagereader";
+    private const string MOBILE_ADS_REQUEST = "MobileAds.PostRequest";
+    private const string MOBILE_ADS_CONFIG = "MobileAds.RemoteConfigClient";
 
     private static readonly JsonSerializerOptions s_json = new() { IncludeFields = true };
 
@@ -21,6 +26,7 @@ public static partial class SlackLogger
 
     /// <summary>Silent until somebody decides which errors are worth an alert.</summary>
     public static void Send(LogLevel type, string condition, string stackTrace) { }
+
     public static void SendErrorEvent() { }
 
     public static IEnumerator Co_Send(LogLevel type, string condition, string stackTrace)
@@ -40,16 +46,26 @@ public static partial class SlackLogger
         return new SlackMessage
         {
             channel = SlackChannelId,
-            text = $"`Alert!`  `{(BuildSetting.IS_DeployAll ? "QA" : "DEV")}`  `{PLATFORM_TYPE}`  `v{Application.Version}`\n\n<@{BuildSetting.DEVELOPER_ID}>{mentions}\n\n  ",
+            text =
+                $"`Alert!`  `{(BuildSetting.IS_DeployAll ? "QA" : "DEV")}`  `{PLATFORM_TYPE}`  `v{Application.Version}`\n\n<@{BuildSetting.DEVELOPER_ID}>{mentions}\n\n  ",
             username = PRODUCT,
             icon_emoji = $":{BuildSetting.CODE}:",
-            attachments = [new SlackAttachment { color = "ff5040", title = $"🚨{type}:", text = FENCE + condition + FENCE }],
+            attachments =
+            [
+                new SlackAttachment
+                {
+                    color = "ff5040",
+                    title = $"🚨{type}:",
+                    text = FENCE + condition + FENCE,
+                },
+            ],
         };
     }
 
     private static SlackMessage ReplyOf(string stackTrace, string thread)
     {
-        var who = $"\n`Tester Name:`  {OrUnknown(DevTesterManager.DisplayName)}\n`Ad Id:`      {OrUnknown(DevTesterManager.AdId)}\n`Device Name:` {Environment.MachineName}"
+        var who =
+            $"\n`Tester Name:`  {OrUnknown(DevTesterManager.DisplayName)}\n`Ad Id:`      {OrUnknown(DevTesterManager.AdId)}\n`Device Name:` {Environment.MachineName}"
             + $"\n`Device Model:` {Device.Figures.Model}\n`Operating System:` {RuntimeInformation.OSDescription}\n{new string(' ', 20)}";
         return new SlackMessage
         {
@@ -60,8 +76,18 @@ public static partial class SlackLogger
             thread_ts = thread,
             attachments =
             [
-                new SlackAttachment { color = "5040ff", title = "📄 Callstack", text = FENCE + stackTrace + FENCE },
-                new SlackAttachment { color = "50ff40", title = "🔍 Additional Data", text = who },
+                new SlackAttachment
+                {
+                    color = "5040ff",
+                    title = "📄 Callstack",
+                    text = FENCE + stackTrace + FENCE,
+                },
+                new SlackAttachment
+                {
+                    color = "50ff40",
+                    title = "🔍 Additional Data",
+                    text = who,
+                },
             ],
         };
 
@@ -71,15 +97,26 @@ public static partial class SlackLogger
     private static IEnumerator Co_Post(SlackMessage message, string what, Action<SlackResponse?> done)
     {
         WebAnswer answer = null!;
-        yield return MakersService.Ask(HttpMethod.Post, DeveloperSettings.Current.ChatMessages, Json(message), came => answer = came, DeveloperSettings.ChatToken);
+        yield return MakersService.Ask(
+            HttpMethod.Post,
+            DeveloperSettings.Current.ChatMessages,
+            Json(message),
+            came => answer = came,
+            DeveloperSettings.ChatToken
+        );
         var response = Read<SlackResponse>(answer, "[SlackLogger]");
-        Log.Info(response?.ok == true ? $"[SlackLogger] Send {what} success." : $"[SlackLogger] Send {what} failed. {(answer.IsSuccess ? answer.Text : answer.Error)}");
+        Log.Info(
+            response?.ok == true
+                ? $"[SlackLogger] Send {what} success."
+                : $"[SlackLogger] Send {what} failed. {(answer.IsSuccess ? answer.Text : answer.Error)}"
+        );
         done(response);
     }
 
     private static HttpContent Json<T>(T record) => MakersService.Json(JsonSerializer.Serialize(record, s_json));
 
-    private static T? Read<T>(WebAnswer answer, string tag) where T : class
+    private static T? Read<T>(WebAnswer answer, string tag)
+        where T : class
     {
         if (!answer.IsSuccess)
             return null;
@@ -96,7 +133,8 @@ public static partial class SlackLogger
 
     // ---- the picture
 
-    internal static string ScreenshotName(string product, DateTime time) => string.Create(CultureInfo.InvariantCulture, $"{product}_screenshot_{time:yyyyMMddHHmmss}.png").Replace(' ', '_');
+    internal static string ScreenshotName(string product, DateTime time) =>
+        string.Create(CultureInfo.InvariantCulture, $"{product}_screenshot_{time:yyyyMMddHHmmss}.png").Replace(' ', '_');
 
     private static IEnumerator Co_SendScreenshot(string thread)
     {
@@ -135,7 +173,13 @@ public static partial class SlackLogger
         if (fileName.Length > 0 && fileSize > 0)
         {
             var address = $"{DeveloperSettings.Current.ChatUploads}?filename={Uri.EscapeDataString(fileName)}&length={fileSize}";
-            yield return MakersService.Ask(HttpMethod.Get, address, null, answer => response = Read<SlackUploadUrlResponse>(answer, "[SlackLogger.GetUploadUrl]"), DeveloperSettings.ChatToken);
+            yield return MakersService.Ask(
+                HttpMethod.Get,
+                address,
+                null,
+                answer => response = Read<SlackUploadUrlResponse>(answer, "[SlackLogger.GetUploadUrl]"),
+                DeveloperSettings.ChatToken
+            );
         }
         if (response?.ok != true)
             Log.Info($"[SlackLogger.GetUploadUrl] Failed to get upload url. {fileName} {fileSize}");
@@ -147,7 +191,12 @@ public static partial class SlackLogger
         var file = new ByteArrayContent(data);
         file.Headers.ContentType = new("image/png");
         var isUploaded = false;
-        yield return MakersService.Ask(HttpMethod.Post, uploadUrl, new MultipartFormDataContent { { file, "file", fileName } }, answer => isUploaded = answer.IsSuccess);
+        yield return MakersService.Ask(
+            HttpMethod.Post,
+            uploadUrl,
+            new MultipartFormDataContent { { file, "file", fileName } },
+            answer => isUploaded = answer.IsSuccess
+        );
         Log.Info($"[SlackLogger.UploadFileData] Upload file {(isUploaded ? "success" : "failed")}. {fileName}");
         callback(isUploaded);
     }
@@ -157,13 +206,25 @@ public static partial class SlackLogger
         var request = new CompleteUploadRequest
         {
             files = [new CompleteUploadRequest.FileInfo { id = fileId, title = fileName }],
-            initial_comment = message, thread_ts = threadTs, channels = SlackChannelId, channel_id = SlackChannelId,
+            initial_comment = message,
+            thread_ts = threadTs,
+            channels = SlackChannelId,
+            channel_id = SlackChannelId,
         };
         SlackFileResponse? response = null;
-        yield return MakersService.Ask(HttpMethod.Post, DeveloperSettings.Current.ChatUploadsDone, Json(request),
-            answer => response = Read<SlackFileResponse>(answer, "[SlackLogger.CompleteFileUpload]"), DeveloperSettings.ChatToken);
+        yield return MakersService.Ask(
+            HttpMethod.Post,
+            DeveloperSettings.Current.ChatUploadsDone,
+            Json(request),
+            answer => response = Read<SlackFileResponse>(answer, "[SlackLogger.CompleteFileUpload]"),
+            DeveloperSettings.ChatToken
+        );
         var isComplete = response?.ok == true;
-        Log.Info(isComplete ? $"[SlackLogger.CompleteFileUpload] Complete file upload success. {fileName}" : $"[SlackLogger.CompleteFileUpload] Failed to complete file upload. {fileName}");
+        Log.Info(
+            isComplete
+                ? $"[SlackLogger.CompleteFileUpload] Complete file upload success. {fileName}"
+                : $"[SlackLogger.CompleteFileUpload] Failed to complete file upload. {fileName}"
+        );
         callback(isComplete);
     }
 
@@ -176,7 +237,9 @@ public static partial class SlackLogger
     }
 
     public static bool IsMobileAdsTelemetryError(string condition, string stackTrace) =>
-        condition.StartsWith("Error sending batch:", StringComparison.Ordinal) || stackTrace.Contains(MOBILE_ADS_REQUEST, StringComparison.Ordinal) || stackTrace.Contains(MOBILE_ADS_CONFIG, StringComparison.Ordinal);
+        condition.StartsWith("Error sending batch:", StringComparison.Ordinal)
+        || stackTrace.Contains(MOBILE_ADS_REQUEST, StringComparison.Ordinal)
+        || stackTrace.Contains(MOBILE_ADS_CONFIG, StringComparison.Ordinal);
 
     public static bool IsMobileAdsNativeInternalError(string stackTrace) => NativeFrame().IsMatch(stackTrace.Split('\n')[0]);
 

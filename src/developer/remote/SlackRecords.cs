@@ -4,21 +4,37 @@ namespace Tallgrove.Developer;
 
 public sealed class SlackMessage
 {
-    public string channel = "", text = "", username = "", icon_emoji = "", thread_ts = "";
+    public string channel = "";
+    public string text = "";
+    public string username = "";
+    public string icon_emoji = "";
+    public string thread_ts = "";
     public List<SlackAttachment> attachments = [];
 }
 
 public sealed class SlackAttachment
 {
-    public string fallback = "", color = "", pretext = "", author_name = "", author_link = "", author_icon = "", title = "", title_link = "", text = "";
+    public string fallback = "";
+    public string color = "";
+    public string pretext = "";
+    public string author_name = "";
+    public string author_link = "";
+    public string author_icon = "";
+    public string title = "";
+    public string title_link = "";
+    public string text = "";
     public List<SlackField> fields = [];
-    public string image_url = "", thumb_url = "", footer = "", footer_icon = "";
+    public string image_url = "";
+    public string thumb_url = "";
+    public string footer = "";
+    public string footer_icon = "";
     public long ts;
 }
 
 public sealed class SlackField
 {
-    public string title = "", value = "";
+    public string title = "";
+    public string value = "";
     public bool @short;
 }
 
@@ -26,12 +42,15 @@ public sealed class SlackField
 public class SlackResponse
 {
     public bool ok;
-    public string? error, warning, ts;
+    public string? error;
+    public string? warning;
+    public string? ts;
 }
 
 public sealed class SlackUploadUrlResponse : SlackResponse
 {
-    public string? upload_url, file_id;
+    public string? upload_url;
+    public string? file_id;
 }
 
 public sealed class SlackFileResponse : SlackResponse
@@ -41,7 +60,10 @@ public sealed class SlackFileResponse : SlackResponse
 
 public sealed class SlackFile
 {
-    public string? id, name, title, mimetype;
+    public string? id;
+    public string? name;
+    public string? title;
+    public string? mimetype;
     public int size;
 }
 
@@ -49,9 +71,13 @@ public sealed class CompleteUploadRequest
 {
     public sealed class FileInfo
     {
-        public string id = "", title = "";
+        public string id = "";
+        public string title = "";
     }
 
     public FileInfo[] files = [];
-    public string initial_comment = "", thread_ts = "", channels = "", channel_id = "";
+    public string initial_comment = "";
+    public string thread_ts = "";
+    public string channels = "";
+    public string channel_id = "";
 }

@@ -25,8 +25,16 @@ public sealed class GameStatsViewModel : NotifyingViewModelBase
 
     public event Action<int>? OnQuestCompleted;
 
-    public int PlayerHealth { get => _playerHealth; set => SetProperty(ref _playerHealth, value); }
-    public string CurrentQuestTitle { get => _currentQuestTitle; set => SetProperty(ref _currentQuestTitle, value); }
+    public int PlayerHealth
+    {
+        get => _playerHealth;
+        set => SetProperty(ref _playerHealth, value);
+    }
+    public string CurrentQuestTitle
+    {
+        get => _currentQuestTitle;
+        set => SetProperty(ref _currentQuestTitle, value);
+    }
 
     public void CompleteQuest(int questId)
     {
@@ -55,6 +63,7 @@ public sealed class GameStatsView
     public void OnDisable() => VM?.PropertyChanged -= OnPropertyChanged;
 
     public void UpdateHealthUI(int value) => health = value;
+
     public void UpdateQuestTitleUI(string value) => questTitle = value;
 
     private void OnPropertyChanged(string name, object? value)
@@ -69,13 +78,16 @@ public sealed class GameStatsView
 /// <summary>Loads something from a downloaded bundle. The scene "Samples".</summary>
 public sealed class AssetBundleTestMain : BehaviourBase
 {
-    private const string BUNDLE = "cv_sample", SAMPLE = "BundleSamplePrefab";
+    private const string BUNDLE = "cv_sample";
+    private const string SAMPLE = "BundleSamplePrefab";
 
     protected override void OnStart()
     {
         var bundles = AssetBundleManager.Instance;
         Log.Info($"[AssetBundleTestMain.Start] load result: {bundles.TryLoadAssetBundle(BUNDLE)}");
-        Log.Info($"[AssetBundleTestMain.Start] get resource: {bundles.IsLoadedBundle(BUNDLE) && bundles.GetResource<SceneObject>(BUNDLE, SAMPLE).Exists()}");
+        Log.Info(
+            $"[AssetBundleTestMain.Start] get resource: {bundles.IsLoadedBundle(BUNDLE) && bundles.GetResource<SceneObject>(BUNDLE, SAMPLE).Exists()}"
+        );
     }
 }
 
@@ -91,5 +103,6 @@ public sealed class EditorDevShortcutManager : SingletonBase<EditorDevShortcutMa
     private EditorDevShortcutManager() { }
 
     public void Init(Action restart) { }
+
     public void Release() { }
 }

@@ -4,19 +4,38 @@ namespace Tallgrove.Developer;
 public sealed class TestDataItem
 {
     public int Id;
-    public string Title = "", Description = "";
+    public string Title = "";
+    public string Description = "";
     public Sprite? Icon;
     public int ItemTypeValue;
 
-    public static List<TestDataItem> Make(int count) => [.. Enumerable.Range(0, count).Select(static i => new TestDataItem { Id = i, Title = $"{i}", Description = $"{i}" })];
+    public static List<TestDataItem> Make(int count) =>
+        [
+            .. Enumerable
+                .Range(0, count)
+                .Select(static i => new TestDataItem
+                {
+                    Id = i,
+                    Title = $"{i}",
+                    Description = $"{i}",
+                }),
+        ];
 }
 
 /// <summary>Shows one row.</summary>
 public class TestCellView : BehaviourBase, IScrollItemView
 {
-    [Set] private Label? _txtTitle = null, _txtDescription = null;
-    [Set] private Image? _imgIcon = null;
-    [Set] private Button? _btnClick = null;
+    [Set]
+    private Label? _txtTitle = null;
+
+    [Set]
+    private Label? _txtDescription = null;
+
+    [Set]
+    private Image? _imgIcon = null;
+
+    [Set]
+    private Button? _btnClick = null;
 
     protected override void OnCreate() => _btnClick.Alive()?.Clicked.Add(static () => Log.Info("[TestCellView] Button clicked"));
 
@@ -37,9 +56,14 @@ public class TestCellView : BehaviourBase, IScrollItemView
 /// <summary>A row with a list of its own.</summary>
 public sealed class TestScrollCellView : TestCellView
 {
-    [Set] private CustomScrollView? _scrollView = null;
-    [Set(IsPath = true)] private string _type0Prefab = "";
-    [Set] private int _testItemCount = 3;
+    [Set]
+    private CustomScrollView? _scrollView = null;
+
+    [Set(IsPath = true)]
+    private string _type0Prefab = "";
+
+    [Set]
+    private int _testItemCount = 3;
 
     private List<TestDataItem> _testDataList = [];
 

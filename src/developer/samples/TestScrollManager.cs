@@ -5,9 +5,20 @@ public sealed class TestScrollManager : BehaviourBase
 {
     private const int KINDS = 3;
 
-    [Set] private CustomScrollView _scrollView = null!;
-    [Set] private int _testItemCount = 1000;
-    [Set(IsPath = true)] private string _type0Prefab = "", _type1Prefab = "", _type2Prefab = "";
+    [Set]
+    private CustomScrollView _scrollView = null!;
+
+    [Set]
+    private int _testItemCount = 1000;
+
+    [Set(IsPath = true)]
+    private string _type0Prefab = "";
+
+    [Set(IsPath = true)]
+    private string _type1Prefab = "";
+
+    [Set(IsPath = true)]
+    private string _type2Prefab = "";
 
     private List<TestDataItem> _testDataList = [];
     private int insertCount;
@@ -23,7 +34,11 @@ public sealed class TestScrollManager : BehaviourBase
         foreach (var (kind, path) in paths.Index())
             if (Assets.Load<ScrollItemComponent>(path).Exists(out var cell))
                 cells[kind] = cell;
-        _scrollView.Init([.. Enumerable.Range(0, _testItemCount / KINDS * KINDS).Select(static i => i % KINDS)], index => _testDataList.ElementAtOrDefault(index), cells);
+        _scrollView.Init(
+            [.. Enumerable.Range(0, _testItemCount / KINDS * KINDS).Select(static i => i % KINDS)],
+            index => _testDataList.ElementAtOrDefault(index),
+            cells
+        );
         Log.Info("[TestScrollManager] InfiniteScrollView 초기화 완료");
         _scrollView.OnItemClicked += OnItemClicked;
     }
@@ -41,12 +56,19 @@ public sealed class TestScrollManager : BehaviourBase
     }
 
     public void ScrollToTop() => _scrollView.ScrollToTop(animated: true);
+
     public void ScrollToBottom() => _scrollView.ScrollToBottom(animated: true);
+
     public void ScrollToMiddle() => _scrollView.ScrollToIndex(Count / 2, animated: true);
 
     public void AddNewItem()
     {
-        var item = new TestDataItem { Id = Count, Title = $"{Count}", Description = $"{Count}" };
+        var item = new TestDataItem
+        {
+            Id = Count,
+            Title = $"{Count}",
+            Description = $"{Count}",
+        };
         _testDataList.Add(item);
         _scrollView.AddItem(0);
         Log.Info($"[TestScrollManager] 아이템 추가: {item.Title}");
@@ -75,7 +97,12 @@ public sealed class TestScrollManager : BehaviourBase
     {
         if (!IsWithin(index, Count))
             return;
-        var item = new TestDataItem { Id = Count, Title = $"{Count}", Description = $"{index}_{insertCount}" };
+        var item = new TestDataItem
+        {
+            Id = Count,
+            Title = $"{Count}",
+            Description = $"{index}_{insertCount}",
+        };
         _testDataList.Insert(index, item);
         _scrollView.InsertItem(index, insertCount++ % KINDS);
         Log.Info($"[TestScrollManager] 아이템 삽입: 인덱스 {index}, 제목: {item.Title}");
@@ -108,10 +135,13 @@ public sealed class TestScrollManager : BehaviourBase
             RemoveItemAtIndex(Count / 2);
     }
 
-    public void InsertItemNearVisible() => InsertItemAtIndex(_scrollView.VisibleItemCount == 0 ? 0 : Math.Max(Math.Min(Count - 1, Count / 3), 0));
+    public void InsertItemNearVisible() =>
+        InsertItemAtIndex(_scrollView.VisibleItemCount == 0 ? 0 : Math.Max(Math.Min(Count - 1, Count / 3), 0));
 
     public void SetAlignmentStart() => Align(ECrossAxisAlignment.Start);
+
     public void SetAlignmentCenter() => Align(ECrossAxisAlignment.Center);
+
     public void SetAlignmentEnd() => Align(ECrossAxisAlignment.End);
 
     private void Align(ECrossAxisAlignment alignment)

@@ -5,8 +5,12 @@ namespace Tallgrove.Developer;
 /// <summary>Buttons for all kinds of adverts, over whatever is on the screen.</summary>
 public sealed class AdTestUI : BehaviourBase
 {
-    private const float LONGEST_WAIT = 5, ROW = 56, GAP = 6, WIDTH = 330;
-    private const int ORDER = 29000, MOST_LINES = 12;
+    private const float LONGEST_WAIT = 5;
+    private const float ROW = 56;
+    private const float GAP = 6;
+    private const float WIDTH = 330;
+    private const int ORDER = 29000;
+    private const int MOST_LINES = 12;
 
     private static readonly Colour s_background = new(0.09f, 0.11f, 0.13f, 0.94f);
 
@@ -27,14 +31,19 @@ public sealed class AdTestUI : BehaviourBase
     }
 
     protected override void OnCreate() => _gui = new Gui(ORDER);
+
     protected override void OnDestroy() => _gui.Root.Destroy();
 
     protected override void OnUpdate()
     {
         (string Name, Action Do)[] buttons =
         [
-            ("Show Banner", AdManager.ShowBanner), ("Hide Banner", AdManager.HideBanner), ("Interstitial", ShowInterstitial), ("Rewarded Video", ShowRewardedVideo),
-            ("Clear Log", _log.Clear), ("Close", Object.Destroy),
+            ("Show Banner", AdManager.ShowBanner),
+            ("Hide Banner", AdManager.HideBanner),
+            ("Interstitial", ShowInterstitial),
+            ("Rewarded Video", ShowRewardedVideo),
+            ("Clear Log", _log.Clear),
+            ("Close", Object.Destroy),
         ];
         var top = Gui.Size.Y / 4;
         _gui.Begin();

@@ -5,8 +5,11 @@ public sealed class SKILL_TEST : BehaviourBase
 {
     private static readonly int s_skill = Animator.Hash("Skill");
 
-    [Set] private Animator? _anim = null;
-    [Set] private Particles? _particle = null;
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private Particles? _particle = null;
 
     protected override void OnUpdate()
     {

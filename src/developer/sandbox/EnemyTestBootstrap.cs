@@ -6,16 +6,33 @@ namespace Tallgrove.Developer;
 /// <summary>A quiet meadow with the player and one enemy, for whoever wants to know how it fights. The scene "Sandbox".</summary>
 public sealed class EnemyTestBootstrap : BehaviourBase
 {
-    public const float MinCameraRadius = 8, MaxCameraRadius = 200, DefaultCameraRadius = 28, MinPlayerScale = 0.25f, MaxPlayerScale = 5, DefaultPlayerScale = 1;
+    public const float MinCameraRadius = 8;
+    public const float MaxCameraRadius = 200;
+    public const float DefaultCameraRadius = 28;
+    public const float MinPlayerScale = 0.25f;
+    public const float MaxPlayerScale = 5;
+    public const float DefaultPlayerScale = 1;
 
-    private const int TEXT_ORDER = 20, CHAPTER = 1;
+    private const int TEXT_ORDER = 20;
+    private const int CHAPTER = 1;
 
-    [Set] private PlayableCharacter _player = null!;
-    [Set] private CamController _cameraController = null!;
-    [Set] private PanelJoypad? _joypad = null;
-    [Set] private SceneObject? _enemySpawnPoint = null;
-    [Set] private EnemyTestHUD _hud = null!;
-    [Set] private int _defaultEnemyIndex = 0;
+    [Set]
+    private PlayableCharacter _player = null!;
+
+    [Set]
+    private CamController _cameraController = null!;
+
+    [Set]
+    private PanelJoypad? _joypad = null;
+
+    [Set]
+    private SceneObject? _enemySpawnPoint = null;
+
+    [Set]
+    private EnemyTestHUD _hud = null!;
+
+    [Set]
+    private int _defaultEnemyIndex = 0;
 
     private readonly EnemyTestKeyboardInput _keyboardInput = new();
     private readonly Dictionary<SceneObject, bool> _suppressedCanvases = [];
@@ -23,7 +40,8 @@ public sealed class EnemyTestBootstrap : BehaviourBase
     private TextView? _damageTextView;
     private Vector3 _originalPlayerScale = Vector3.One;
     private int _previousChapter = -1;
-    private bool _ownsProgramLoader, _isWired;
+    private bool _ownsProgramLoader;
+    private bool _isWired;
 
     public EnemyTestSpawner Spawner { get; } = new();
     public PlayableCharacter Player => _player;
@@ -58,7 +76,10 @@ public sealed class EnemyTestBootstrap : BehaviourBase
         yield return null;
         (_previousChapter, Chapter.CurrentChapter) = (Chapter.CurrentChapter, CHAPTER);
         _isWired = true;
-        foreach (var (isReady, open) in ((bool, Action)[])[(EffectPool.IsReady, EffectPool.Init), (IngameObjectPool.IsReady, IngameObjectPool.Init), (UIPool.IsReady, UIPool.Init)])
+        foreach (
+            var (isReady, open) in ((bool, Action)[])
+                [(EffectPool.IsReady, EffectPool.Init), (IngameObjectPool.IsReady, IngameObjectPool.Init), (UIPool.IsReady, UIPool.Init)]
+        )
             if (!isReady)
                 open();
         ShowDamage();
@@ -76,7 +97,9 @@ public sealed class EnemyTestBootstrap : BehaviourBase
         Steer();
         Spawner.Init(catalog, _enemySpawnPoint, _player);
         IsReady = Spawner.Spawn(Math.Clamp(_defaultEnemyIndex, 0, catalog.Entries.Count - 1));
-        Status = IsReady ? $"Ready - {catalog.Entries.Count} enemy prefabs available" : "Enemy spawn failed. Check the catalog and Console.";
+        Status = IsReady
+            ? $"Ready - {catalog.Entries.Count} enemy prefabs available"
+            : "Enemy spawn failed. Check the catalog and Console.";
     }
 
     private void Steer()
@@ -85,14 +108,23 @@ public sealed class EnemyTestBootstrap : BehaviourBase
         if (!_joypad.Exists())
             return;
         _joypad.Init();
-        (_joypad.TargetContext, _joypad.Interactable, _joypad.VisibleType) = (_player.CreateJoypadInputContext(), true, JoypadVisibleType.Visible_Activated);
+        (_joypad.TargetContext, _joypad.Interactable, _joypad.VisibleType) = (
+            _player.CreateJoypadInputContext(),
+            true,
+            JoypadVisibleType.Visible_Activated
+        );
     }
 
     private void HideOtherCanvases()
     {
         var stick = _joypad.Alive()?.GetInParents<Canvas>(includeInactive: true);
         foreach (var canvas in SceneObject.FindAll<Canvas>(includeInactive: true))
-            if (canvas != stick && canvas.Object != _hud.Canvas && !canvas.Object.Parent.Exists() && _suppressedCanvases.TryAdd(canvas.Object, canvas.Object.ActiveSelf))
+            if (
+                canvas != stick
+                && canvas.Object != _hud.Canvas
+                && !canvas.Object.Parent.Exists()
+                && _suppressedCanvases.TryAdd(canvas.Object, canvas.Object.ActiveSelf)
+            )
                 canvas.Object.SetActive(false);
     }
 
@@ -109,7 +141,10 @@ public sealed class EnemyTestBootstrap : BehaviourBase
     private void NormaliseScale()
     {
         _originalPlayerScale = _player.Object.LocalScale;
-        if (StaticsChapterPlayerView.GetNearDef(CHAPTER, 1) is not { } first || StaticsChapterPlayerView.GetCurrentDef() is not { PlayerScale: > 0 } now)
+        if (
+            StaticsChapterPlayerView.GetNearDef(CHAPTER, 1) is not { } first
+            || StaticsChapterPlayerView.GetCurrentDef() is not { PlayerScale: > 0 } now
+        )
         {
             Log.Warning("[EnemyTestBootstrap] PlayerViewData scale could not be resolved. Keeping the prefab scale.");
             return;
@@ -149,12 +184,17 @@ public sealed class EnemyTestBootstrap : BehaviourBase
     }
 
     public void SetPlayerInvincible(bool enabled) => Protect(enabled, !enabled && PlayerCannotDie);
+
     public void SetPlayerCannotDie(bool enabled) => Protect(!enabled && PlayerInvincible, enabled);
 
-    private void Protect(bool isInvincible, bool cannotDie) => (PlayerInvincible, PlayableCharacter.DEV_Invincible, PlayerCannotDie) = (isInvincible, isInvincible, cannotDie);
+    private void Protect(bool isInvincible, bool cannotDie) =>
+        (PlayerInvincible, PlayableCharacter.DEV_Invincible, PlayerCannotDie) = (isInvincible, isInvincible, cannotDie);
 
-    public void SetCameraRadius(float radius) => _cameraController.OverrideRadius(CameraRadius = Math.Clamp(radius, MinCameraRadius, MaxCameraRadius));
-    public void SetPlayerScale(float scale) => _player.Object.LocalScale = _originalPlayerScale * (PlayerScale = Math.Clamp(scale, MinPlayerScale, MaxPlayerScale));
+    public void SetCameraRadius(float radius) =>
+        _cameraController.OverrideRadius(CameraRadius = Math.Clamp(radius, MinCameraRadius, MaxCameraRadius));
+
+    public void SetPlayerScale(float scale) =>
+        _player.Object.LocalScale = _originalPlayerScale * (PlayerScale = Math.Clamp(scale, MinPlayerScale, MaxPlayerScale));
 
     protected override void OnDestroy()
     {

@@ -8,8 +8,11 @@ public sealed class EnemyTestCatalog
     /// <param name="AssetPath">Its looks.</param>
     public sealed record Entry(EEnemyType EnemyType, string DisplayName, string AssetPath)
     {
-        public bool IsFound(string search) => string.IsNullOrWhiteSpace(search)
-            || DisplayName.Contains(search, StringComparison.OrdinalIgnoreCase) || EnemyType.ToString().Contains(search, StringComparison.OrdinalIgnoreCase) || AssetPath.Contains(search, StringComparison.OrdinalIgnoreCase);
+        public bool IsFound(string search) =>
+            string.IsNullOrWhiteSpace(search)
+            || DisplayName.Contains(search, StringComparison.OrdinalIgnoreCase)
+            || EnemyType.ToString().Contains(search, StringComparison.OrdinalIgnoreCase)
+            || AssetPath.Contains(search, StringComparison.OrdinalIgnoreCase);
     }
 
     private readonly List<Entry> _entries;
@@ -18,6 +21,12 @@ public sealed class EnemyTestCatalog
 
     public IReadOnlyList<Entry> Entries => _entries;
 
-    public static EnemyTestCatalog FromTable() => new(DataBase.GetValues<EnemyUnitData>().DistinctBy(static row => row.type)
-        .Select(static row => new Entry((EEnemyType)row.type, row.name, LOOKS + (EEnemyType)row.type)).Where(static entry => Assets.Has(entry.AssetPath)));
+    public static EnemyTestCatalog FromTable() =>
+        new(
+            DataBase
+                .GetValues<EnemyUnitData>()
+                .DistinctBy(static row => row.type)
+                .Select(static row => new Entry((EEnemyType)row.type, row.name, LOOKS + (EEnemyType)row.type))
+                .Where(static entry => Assets.Has(entry.AssetPath))
+        );
 }

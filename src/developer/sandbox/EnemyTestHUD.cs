@@ -6,7 +6,14 @@ namespace Tallgrove.Developer;
 public sealed class EnemyTestHUD : BehaviourBase
 {
     private const int ORDER = 100;
-    private const float MARGIN = 16, WIDTH = 390, MOST_HEIGHT = 700, PADDING = 8, GAP = 4, SEARCHED_ROW = 27, BELOW_LIST = 50, LEAST_LIST = 60;
+    private const float MARGIN = 16;
+    private const float WIDTH = 390;
+    private const float MOST_HEIGHT = 700;
+    private const float PADDING = 8;
+    private const float GAP = 4;
+    private const float SEARCHED_ROW = 27;
+    private const float BELOW_LIST = 50;
+    private const float LEAST_LIST = 60;
 
     private static readonly Colour s_background = new(0.09f, 0.11f, 0.13f, 0.9f);
 
@@ -21,6 +28,7 @@ public sealed class EnemyTestHUD : BehaviourBase
     public void Init(EnemyTestBootstrap bootstrap) => _bootstrap = bootstrap;
 
     protected override void OnCreate() => _gui = new Gui(ORDER);
+
     protected override void OnDestroy() => _gui.Root.Destroy();
 
     protected override void OnUpdate()
@@ -58,11 +66,21 @@ public sealed class EnemyTestHUD : BehaviourBase
         if (spawner.Current is { } enemy)
         {
             Text($"Current: {enemy.EnemyType}");
-            Text(string.Create(CultureInfo.InvariantCulture, $"HP: {MathF.Max(0, MathF.Ceiling(enemy.RemainHPRatio * enemy.MaxHP)):N0} / {enemy.MaxHP:N0}   State: {(enemy.IsDead ? "Dead" : "Alive")}"));
+            Text(
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"HP: {MathF.Max(0, MathF.Ceiling(enemy.RemainHPRatio * enemy.MaxHP)):N0} / {enemy.MaxHP:N0}   State: {(enemy.IsDead ? "Dead" : "Alive")}"
+                )
+            );
         }
         else
             Text("Current Enemy: None");
-        Buttons(30, ("Previous", () => bootstrap.SpawnRelative(-1)), ("Respawn", () => spawner.RespawnCurrent()), ("Next", () => bootstrap.SpawnRelative(1)));
+        Buttons(
+            30,
+            ("Previous", () => bootstrap.SpawnRelative(-1)),
+            ("Respawn", () => spawner.RespawnCurrent()),
+            ("Next", () => bootstrap.SpawnRelative(1))
+        );
         Buttons(28, ("Revive Player", bootstrap.Player.SetAlive), ("Kill Enemy", spawner.KillCurrent));
         _y += GAP;
     }
@@ -74,11 +92,21 @@ public sealed class EnemyTestHUD : BehaviourBase
         var radius = bootstrap.CameraRadius;
         Text(string.Create(CultureInfo.InvariantCulture, $"Camera Distance: {radius:F1}  (smaller = zoom in)"));
         Slide(radius, EnemyTestBootstrap.MinCameraRadius, EnemyTestBootstrap.MaxCameraRadius, bootstrap.SetCameraRadius);
-        Buttons(27, ("Zoom In", () => bootstrap.SetCameraRadius(radius - 2)), ("Reset Zoom", () => bootstrap.SetCameraRadius(EnemyTestBootstrap.DefaultCameraRadius)), ("Zoom Out", () => bootstrap.SetCameraRadius(radius + 2)));
+        Buttons(
+            27,
+            ("Zoom In", () => bootstrap.SetCameraRadius(radius - 2)),
+            ("Reset Zoom", () => bootstrap.SetCameraRadius(EnemyTestBootstrap.DefaultCameraRadius)),
+            ("Zoom Out", () => bootstrap.SetCameraRadius(radius + 2))
+        );
         var scale = bootstrap.PlayerScale;
         Text(string.Create(CultureInfo.InvariantCulture, $"Player Scale: {scale:F2}x"));
         Slide(scale, EnemyTestBootstrap.MinPlayerScale, EnemyTestBootstrap.MaxPlayerScale, bootstrap.SetPlayerScale);
-        Buttons(27, ("Smaller", () => bootstrap.SetPlayerScale(scale - 0.25f)), ("Reset Scale", () => bootstrap.SetPlayerScale(EnemyTestBootstrap.DefaultPlayerScale)), ("Larger", () => bootstrap.SetPlayerScale(scale + 0.25f)));
+        Buttons(
+            27,
+            ("Smaller", () => bootstrap.SetPlayerScale(scale - 0.25f)),
+            ("Reset Scale", () => bootstrap.SetPlayerScale(EnemyTestBootstrap.DefaultPlayerScale)),
+            ("Larger", () => bootstrap.SetPlayerScale(scale + 0.25f))
+        );
     }
 
     private void DrawCatalog(EnemyTestSpawner spawner, float bottom)
@@ -88,7 +116,13 @@ public sealed class EnemyTestHUD : BehaviourBase
         var found = spawner.Entries!.Index().Where(pair => pair.Item.IsFound(_search)).ToList();
         _gui.BeginScroll(Row(Math.Max(bottom - _y - BELOW_LIST - GAP, LEAST_LIST)), found.Count * SEARCHED_ROW);
         foreach (var (row, (index, entry)) in found.Index())
-            if (_gui.Button(new Rect(0, row * SEARCHED_ROW, WIDTH - 2 * PADDING, SEARCHED_ROW - 2), $"{(index == spawner.CurrentIndex ? "> " : "")}{entry.EnemyType}  |  {entry.DisplayName}", size: 16))
+            if (
+                _gui.Button(
+                    new Rect(0, row * SEARCHED_ROW, WIDTH - 2 * PADDING, SEARCHED_ROW - 2),
+                    $"{(index == spawner.CurrentIndex ? "> " : "")}{entry.EnemyType}  |  {entry.DisplayName}",
+                    size: 16
+                )
+            )
                 spawner.Spawn(index);
         _gui.EndScroll();
         _gui.Label(Row(20), "Move: WASD / Arrow Keys / Joypad", 14);

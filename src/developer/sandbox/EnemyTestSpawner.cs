@@ -20,7 +20,8 @@ public sealed class EnemyTestSpawner
     public int CurrentIndex { get; private set; } = -1;
     public IReadOnlyList<EnemyTestCatalog.Entry>? Entries => _catalog?.Entries;
 
-    public void Init(EnemyTestCatalog catalog, SceneObject? spawnPoint, PlayableCharacter player) => (_catalog, _spawnPoint, _player) = (catalog, spawnPoint, player);
+    public void Init(EnemyTestCatalog catalog, SceneObject? spawnPoint, PlayableCharacter player) =>
+        (_catalog, _spawnPoint, _player) = (catalog, spawnPoint, player);
 
     /// <returns>False: the one before stays.</returns>
     public bool Spawn(int index)

@@ -4,20 +4,26 @@ using LogType = Tallgrove.Ads.MediationOptimizerAdapter.LogType;
 namespace Tallgrove.Developer;
 
 /// <summary>
-/// Shows adverts on demand, and what the advert network says about them. The scene "AdTest". There is a log once AD_OPTIMIZER_ENABLED is 1, with
+/// Shows adverts on demand, and what the advert network says about them. The scene "AdTest". There is a log once AD_OPTIMIZER_ENABLED is 1,
+/// with
 /// ids in AD_OPTIMIZER_AOS_REWARD and AD_OPTIMIZER_AOS_INTER.
 /// </summary>
 public sealed class SampleAds : BehaviourBase
 {
-    private const float updateInterval = 0.5f, MARGIN = 10, LONGEST_WAIT = 5, LOG_LETTERS = 22;
+    private const float updateInterval = 0.5f;
+    private const float MARGIN = 10;
+    private const float LONGEST_WAIT = 5;
+    private const float LOG_LETTERS = 22;
     private const int ORDER = 100;
 
     private static readonly Colour s_background = new(0.2f, 0.2f, 0.2f);
 
-    [Set] private int numberOfButtons = 8;
+    [Set]
+    private int numberOfButtons = 8;
 
     private Gui _gui = null!;
-    private string interstitialText = "", rewardedText = "";
+    private string interstitialText = "";
+    private string rewardedText = "";
     private LogType logType = LogType.All;
     private double lastUpdateTime = double.NegativeInfinity;
 
@@ -27,13 +33,16 @@ public sealed class SampleAds : BehaviourBase
         {
             lastUpdateTime = Time.Now;
             var network = MediationOptimizerAdapter.Instance;
-            interstitialText = AdManager.IsInterstitialReady ? $"Interstitial Ads Ready\n{network?.GetInterstitialString()}" : "Interstitial No Ads";
+            interstitialText = AdManager.IsInterstitialReady
+                ? $"Interstitial Ads Ready\n{network?.GetInterstitialString()}"
+                : "Interstitial No Ads";
             rewardedText = AdManager.IsRewardedAdReady ? $"Rewarded Ads Ready\n{network?.GetRewardString()}" : "Rewarded No Ads";
         }
         Draw();
     }
 
     protected override void OnCreate() => _gui = new Gui(ORDER);
+
     protected override void OnDestroy() => _gui.Root.Destroy();
 
     private void Draw()

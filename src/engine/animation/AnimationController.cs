@@ -3,22 +3,34 @@ using System.Text;
 
 namespace Corvane.Engine;
 
-internal enum Is { True, False, Above, AtLeast, Below, AtMost, Equal, Other, Ended }
+internal enum Is
+{
+    True,
+    False,
+    Above,
+    AtLeast,
+    Below,
+    AtMost,
+    Equal,
+    Other,
+    Ended,
+}
 
 internal readonly record struct Condition(int Parameter, Is Is, float Value)
 {
-    public bool Holds(float[] parameters, float progress) => Is switch
-    {
-        Is.True => parameters[Parameter] != 0,
-        Is.False => parameters[Parameter] == 0,
-        Is.Above => parameters[Parameter] > Value,
-        Is.AtLeast => parameters[Parameter] >= Value,
-        Is.Below => parameters[Parameter] < Value,
-        Is.AtMost => parameters[Parameter] <= Value,
-        Is.Equal => parameters[Parameter] == Value,
-        Is.Other => parameters[Parameter] != Value,
-        _ => progress >= 1,
-    };
+    public bool Holds(float[] parameters, float progress) =>
+        Is switch
+        {
+            Is.True => parameters[Parameter] != 0,
+            Is.False => parameters[Parameter] == 0,
+            Is.Above => parameters[Parameter] > Value,
+            Is.AtLeast => parameters[Parameter] >= Value,
+            Is.Below => parameters[Parameter] < Value,
+            Is.AtMost => parameters[Parameter] <= Value,
+            Is.Equal => parameters[Parameter] == Value,
+            Is.Other => parameters[Parameter] != Value,
+            _ => progress >= 1,
+        };
 }
 
 internal sealed record Parameter(string Name, int Hash, float Start, bool IsTrigger);
@@ -30,7 +42,16 @@ internal sealed record Transition(string[]? From, int To, Condition[] When, floa
 internal sealed record Undertone(Movement Clip, string[] Joints, int Speed, Condition[] When);
 
 internal sealed record ControllerState(
-    string Name, int Hash, int Tag, Movement? Clip, float Speed, int SpeedParameter, int While, float Fade, Undertone? With)
+    string Name,
+    int Hash,
+    int Tag,
+    Movement? Clip,
+    float Speed,
+    int SpeedParameter,
+    int While,
+    float Fade,
+    Undertone? With
+)
 {
     /// <summary>Of what follows the last dot.</summary>
     public int ShortHash { get; } = Animator.Hash(Name[(Name.LastIndexOf('.') + 1)..]);
@@ -46,7 +67,8 @@ public sealed class AnimationController
 {
     private const float SoftEnd = 0.1f;
 
-    private readonly Dictionary<int, int> _parameterPlaces = [], _statePlaces = [];
+    private readonly Dictionary<int, int> _parameterPlaces = [];
+    private readonly Dictionary<int, int> _statePlaces = [];
     private readonly AnimationController? _base;
     private readonly Dictionary<string, JsonNode[]> _stateNodes = [];
     private readonly Transition[] _transitions;
@@ -100,14 +122,25 @@ public sealed class AnimationController
     public IEnumerable<string> StateNames => States.Select(static state => state.Name);
 
     internal int FindParameter(int hash) => _parameterPlaces.GetValueOrDefault(hash, -1);
+
     internal int FindState(int hash) => _statePlaces.GetValueOrDefault(hash, -1);
 
     /// <summary>A base alone may leave its clips to those that build on it.</summary>
     private bool MayLackClips => Clips.Count == 0;
 
-    private static Parameter ReadParameter(JsonNode node) => new(node.Name, Animator.Hash(node.Name),
-        node.IsFlag ? node.Flag ? 1 : 0 : node.IsText ? 0 : node.Number,
-        node.IsText && (node.Text == "trigger" ? true : throw node.Error("should be true, false, a number or \"trigger\"")));
+    private static Parameter ReadParameter(JsonNode node) =>
+        new(
+            node.Name,
+            Animator.Hash(node.Name),
+            node.IsFlag
+                ? node.Flag
+                    ? 1
+                    : 0
+                : node.IsText
+                    ? 0
+                    : node.Number,
+            node.IsText && (node.Text == "trigger" ? true : throw node.Error("should be true, false, a number or \"trigger\""))
+        );
 
     private ControllerState ReadState(string name, JsonNode[] nodes)
     {
@@ -117,11 +150,17 @@ public sealed class AnimationController
         var clip = FindClip(clipName);
         var speed = Find("speed");
         var speedParameter = speed is { IsText: true } ? ParameterNamed(speed, speed.Text) : -1;
-        var state = new ControllerState(name, Animator.Hash(name), Animator.Hash(Find("tag")?.Text ?? ""), clip,
-            speed is { IsText: false } ? speed.Number : 1, speedParameter,
+        var state = new ControllerState(
+            name,
+            Animator.Hash(name),
+            Animator.Hash(Find("tag")?.Text ?? ""),
+            clip,
+            speed is { IsText: false } ? speed.Number : 1,
+            speedParameter,
             Find("while") is { } during ? ParameterNamed(during, during.Text) : -1,
             Find("fade")?.Number ?? SoftEnd,
-            Find("with") is { } with && !MayLackClips ? ReadUndertone(with) : null);
+            Find("with") is { } with && !MayLackClips ? ReadUndertone(with) : null
+        );
         foreach (var node in nodes)
             node.Finish();
         return state;
@@ -129,9 +168,12 @@ public sealed class AnimationController
 
     private Undertone ReadUndertone(JsonNode node)
     {
-        var undertone = new Undertone(FindClip(node.Get("clip"))!, node.Get("joints").Text.Split(' '),
+        var undertone = new Undertone(
+            FindClip(node.Get("clip"))!,
+            node.Get("joints").Text.Split(' '),
             node.Find("speed") is { } speed ? ParameterNamed(speed, speed.Text) : -1,
-            node.Find("when") is { } when ? ReadConditions(when) : []);
+            node.Find("when") is { } when ? ReadConditions(when) : []
+        );
         node.Finish();
         return undertone;
     }
@@ -158,15 +200,26 @@ public sealed class AnimationController
     }
 
     /// <summary>Parameters and states of the base may stand elsewhere here.</summary>
-    private Transition Moved(Transition way) => way with
-    {
-        To = FindState(_base!.States[way.To].Hash),
-        When = [.. way.When.Select(condition => condition.Is == Is.Ended ? condition
-            : condition with { Parameter = FindParameter(_base.Parameters[condition.Parameter].Hash) })],
-    };
+    private Transition Moved(Transition way) =>
+        way with
+        {
+            To = FindState(_base!.States[way.To].Hash),
+            When =
+            [
+                .. way.When.Select(condition =>
+                    condition.Is == Is.Ended
+                        ? condition
+                        : condition with
+                        {
+                            Parameter = FindParameter(_base.Parameters[condition.Parameter].Hash),
+                        }
+                ),
+            ],
+        };
 
     /// <summary>Such as <c>"end"</c>, <c>"Open"</c>, <c>"!IsShow"</c> or <c>"MoveSpeed > 0.05 &amp; IsCarry"</c>.</summary>
-    private Condition[] ReadConditions(JsonNode node) => [.. node.Text.Split('&', StringSplitOptions.TrimEntries).Select(text => ReadCondition(node, text))];
+    private Condition[] ReadConditions(JsonNode node) =>
+        [.. node.Text.Split('&', StringSplitOptions.TrimEntries).Select(text => ReadCondition(node, text))];
 
     private Condition ReadCondition(JsonNode node, string text)
     {
@@ -174,18 +227,27 @@ public sealed class AnimationController
             return new Condition(0, Is.Ended, 0);
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words is [var single])
-            return single.StartsWith('!') ? new Condition(ParameterNamed(node, single[1..]), Is.False, 0) : new Condition(ParameterNamed(node, single), Is.True, 0);
-        if (words is not [var parameter, var sign, var number] || !float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
+            return single.StartsWith('!')
+                ? new Condition(ParameterNamed(node, single[1..]), Is.False, 0)
+                : new Condition(ParameterNamed(node, single), Is.True, 0);
+        if (
+            words is not [var parameter, var sign, var number]
+            || !float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+        )
             throw node.Error($"'{text}' is no condition such as Open, !Open or Speed > 0.5");
-        return new Condition(ParameterNamed(node, parameter), sign switch
-        {
-            ">" => Is.Above,
-            ">=" => Is.AtLeast,
-            "<" => Is.Below,
-            "<=" => Is.AtMost,
-            "==" => Is.Equal,
-            "!=" => Is.Other,
-            _ => throw node.Error($"'{sign}' compares nothing"),
-        }, value);
+        return new Condition(
+            ParameterNamed(node, parameter),
+            sign switch
+            {
+                ">" => Is.Above,
+                ">=" => Is.AtLeast,
+                "<" => Is.Below,
+                "<=" => Is.AtMost,
+                "==" => Is.Equal,
+                "!=" => Is.Other,
+                _ => throw node.Error($"'{sign}' compares nothing"),
+            },
+            value
+        );
     }
 }

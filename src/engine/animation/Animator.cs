@@ -11,15 +11,20 @@ public sealed class Animator : SceneComponent
 
     private static readonly List<Animator> s_newcomers = Restart.Emptied(new List<Animator>());
 
-    private AnimationController? _given, _controller;
+    private AnimationController? _given;
+    private AnimationController? _controller;
     private Puppet? _puppet;
     private string? _modelsController;
     private float[] _parameters = [];
     private ControllerState? _state;
     private ClipRun _run;
-    private float _fade, _fadeLength, _undertoneTime, _undertoneShare;
+    private float _fade;
+    private float _fadeLength;
+    private float _undertoneTime;
+    private float _undertoneShare;
     private int _entries;
-    private bool _hasNews, _isStill;
+    private bool _hasNews;
+    private bool _isStill;
     private bool _isHeld; // somebody asked for this state, though its parameter does not
 
     /// <summary>None: the one that the file of the object's model names.</summary>
@@ -36,8 +41,11 @@ public sealed class Animator : SceneComponent
         }
     }
 
-    [Set] public float Speed { get; set; } = 1;
-    [Set] public bool IgnoresTimeScale { get; set; }
+    [Set]
+    public float Speed { get; set; } = 1;
+
+    [Set]
+    public bool IgnoresTimeScale { get; set; }
 
     /// <summary>A stable number for a name of a parameter, state or tag; 0 only for "".</summary>
     public static int Hash(string name)
@@ -51,18 +59,28 @@ public sealed class Animator : SceneComponent
     }
 
     public void SetBool(int parameter, bool value) => Set(parameter, value ? 1 : 0);
+
     public void SetInt(int parameter, int value) => Set(parameter, value);
+
     public void SetFloat(int parameter, float value) => Set(parameter, value);
 
     /// <summary>Stays set until a transition takes it.</summary>
     public void SetTrigger(int parameter) => Set(parameter, 1);
+
     public void ResetTrigger(int parameter) => Set(parameter, 0);
+
     public bool GetBool(int parameter) => GetFloat(parameter) != 0;
+
     public float GetFloat(int parameter) => IsReady && _controller!.FindParameter(parameter) is >= 0 and var place ? _parameters[place] : 0;
+
     public void SetBool(string parameter, bool value) => SetBool(Hash(parameter), value);
+
     public void SetInt(string parameter, int value) => SetInt(Hash(parameter), value);
+
     public void SetFloat(string parameter, float value) => SetFloat(Hash(parameter), value);
+
     public void SetTrigger(string parameter) => SetTrigger(Hash(parameter));
+
     public void ResetTrigger(string parameter) => ResetTrigger(Hash(parameter));
 
     private void Set(int parameter, float value)
@@ -74,10 +92,12 @@ public sealed class Animator : SceneComponent
     }
 
     public void Play(int state, float progress = 0) => Go(state, progress, 0, "");
+
     public void Play(string state, float progress = 0) => Go(Hash(state), progress, 0, state);
 
     /// <summary>The target counts as current at once.</summary>
     public void CrossFade(int state, float seconds) => Go(state, 0, seconds, "");
+
     public void CrossFade(string state, float seconds) => Go(Hash(state), 0, seconds, state);
 
     private void Go(int hash, float progress, float fade, string name)
@@ -117,13 +137,14 @@ public sealed class Animator : SceneComponent
     }
 
     public bool HasState(int state) => IsReady && _controller!.FindState(state) >= 0;
+
     public bool HasState(string state) => HasState(Hash(state));
 
     /// <summary>Seconds, whether it plays or not. 0 without such a state.</summary>
-    public float LengthOf(string state) => IsReady && _controller!.FindState(Hash(state)) is >= 0 and var place ? LengthOf(_controller.States[place]) : 0;
+    public float LengthOf(string state) =>
+        IsReady && _controller!.FindState(Hash(state)) is >= 0 and var place ? LengthOf(_controller.States[place]) : 0;
 
-    public AnimationState Current => !IsReady ? default
-        : new(_state!.Hash, _state.ShortHash, _state.Tag, LengthOf(_state), _run.Progress);
+    public AnimationState Current => !IsReady ? default : new(_state!.Hash, _state.ShortHash, _state.Tag, LengthOf(_state), _run.Progress);
 
     /// <summary>Where a fade leads, which is the current state already.</summary>
     public AnimationState? Next => IsInTransition ? Current : null;
@@ -265,7 +286,8 @@ public sealed class Animator : SceneComponent
             ClipReceiver.Call(Object, method);
     }
 
-    private float SpeedOf(ControllerState state) => Speed * state.Speed * (state.SpeedParameter < 0 ? 1 : _parameters[state.SpeedParameter]);
+    private float SpeedOf(ControllerState state) =>
+        Speed * state.Speed * (state.SpeedParameter < 0 ? 1 : _parameters[state.SpeedParameter]);
 
     private float LengthOf(ControllerState state)
     {
@@ -285,7 +307,11 @@ public sealed class Animator : SceneComponent
         if (state.Clip is not { } clip)
             return;
         var share = _fade < _fadeLength ? _fade / _fadeLength : 1;
-        var undertones = new Undertones(state.With, state.With is { Clip.Length: > 0 } tone ? _undertoneTime % tone.Clip.Length : 0, _undertoneShare);
+        var undertones = new Undertones(
+            state.With,
+            state.With is { Clip.Length: > 0 } tone ? _undertoneTime % tone.Clip.Length : 0,
+            _undertoneShare
+        );
         var isShown = _puppet!.Show(clip, _run.ClipTime, share, undertones);
         _isStill = isShown && share == 1 && _run.IsOver && state is { With: null };
     }
@@ -296,5 +322,6 @@ public sealed class Animator : SceneComponent
 public readonly record struct AnimationState(int Name, int ShortName, int Tag, float Length, float Progress)
 {
     public bool Is(string name) => Name == Animator.Hash(name);
+
     public bool HasTag(string tag) => Tag == Animator.Hash(tag);
 }

@@ -6,9 +6,14 @@ public sealed class ClipPlayer : SceneComponent
     private Puppet? _puppet;
     private ClipRun _run;
 
-    [Set] public AnimationController? Clips { get; set; }
-    [Set] public string PlaysAtOnce { get; set; } = "";
-    [Set] public float Speed { get; set; } = 1;
+    [Set]
+    public AnimationController? Clips { get; set; }
+
+    [Set]
+    public string PlaysAtOnce { get; set; } = "";
+
+    [Set]
+    public float Speed { get; set; } = 1;
 
     public bool IsPlaying => _run.Clip is not null;
 

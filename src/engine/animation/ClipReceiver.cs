@@ -5,7 +5,8 @@ namespace Corvane.Engine;
 /// <summary>Calls public methods by the names that clips and timelines give.</summary>
 internal static class ClipReceiver
 {
-    [Lasting] private static readonly Dictionary<(Type, string), Action<SceneComponent>?> s_methods = [];
+    [Lasting]
+    private static readonly Dictionary<(Type, string), Action<SceneComponent>?> s_methods = [];
     private static readonly MethodInfo s_bind = typeof(ClipReceiver).GetMethod(nameof(Bind), BindingFlags.Static | BindingFlags.NonPublic)!;
 
     /// <summary>On the components of this object, or else on the nearest object above where one has it. False when none has.</summary>
@@ -33,10 +34,13 @@ internal static class ClipReceiver
         if (s_methods.TryGetValue((type, name), out var known))
             return known;
         var method = type.GetMethod(name, BindingFlags.Public | BindingFlags.Instance, []);
-        return s_methods[(type, name)] = method is null ? null : (Action<SceneComponent>)s_bind.MakeGenericMethod(type).Invoke(null, [method])!;
+        return s_methods[(type, name)] = method is null
+            ? null
+            : (Action<SceneComponent>)s_bind.MakeGenericMethod(type).Invoke(null, [method])!;
     }
 
-    private static Action<SceneComponent> Bind<T>(MethodInfo method) where T : SceneComponent
+    private static Action<SceneComponent> Bind<T>(MethodInfo method)
+        where T : SceneComponent
     {
         if (method.ReturnType != typeof(void))
             return component => method.Invoke(component, null);

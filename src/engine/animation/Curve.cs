@@ -26,8 +26,10 @@ public sealed class Curve(params CurveKey[] keys)
             var span = b.Time - a.Time;
             var t = (time - a.Time) / span;
             var (t2, t3) = (t * t, t * t * t);
-            return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * span * a.Out
-                + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.In;
+            return (2 * t3 - 3 * t2 + 1) * a.Value
+                + (t3 - 2 * t2 + t) * span * a.Out
+                + (3 * t2 - 2 * t3) * b.Value
+                + (t3 - t2) * span * b.In;
         }
         return keys[^1].Value;
     }

@@ -94,16 +94,19 @@ internal sealed class Movement
 
 internal readonly record struct JointTracks(Track? Move, Track? Turn, Track? Size)
 {
-    public JointPose At(float time) => new(
-        Move?.At(time).AsVector3() ?? default,
-        Turn is null ? Quaternion.Identity : Angles.ToRotation(Turn.At(time).AsVector3()),
-        Size?.At(time).AsVector3() ?? Vector3.One);
+    public JointPose At(float time) =>
+        new(
+            Move?.At(time).AsVector3() ?? default,
+            Turn is null ? Quaternion.Identity : Angles.ToRotation(Turn.At(time).AsVector3()),
+            Size?.At(time).AsVector3() ?? Vector3.One
+        );
 }
 
 /// <summary>A clip that runs. It tells each event exactly once per pass, in the order of time.</summary>
 internal struct ClipRun
 {
-    private int _pass, _nextEvent;
+    private int _pass;
+    private int _nextEvent;
 
     public Movement? Clip { get; private set; }
 
@@ -111,7 +114,10 @@ internal struct ClipRun
     public double Time { get; private set; }
 
     /// <summary>In lengths of the clip; 1 or more after the end.</summary>
-    public readonly float Progress => Clip is null ? 0 : Clip.Length > 0 ? (float)(Time / Clip.Length) : 1;
+    public readonly float Progress =>
+        Clip is null ? 0
+        : Clip.Length > 0 ? (float)(Time / Clip.Length)
+        : 1;
     public readonly bool IsOver => Clip is null or { Loops: false } && Progress >= 1;
 
     /// <summary>Within the clip.</summary>

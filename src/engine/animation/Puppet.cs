@@ -99,14 +99,16 @@ internal readonly record struct Undertones(Undertone? With, float Time, float Sh
 internal sealed class ElementTrack(SceneObject element, Track track, Vector4 rest)
 {
     private readonly Graphic? _graphic = element.Get<Graphic>();
-    private readonly CanvasGroup? _group = element.Get<CanvasGroup>() ?? (IsGroupThatFades(element, track) ? element.Add<CanvasGroup>() : null);
+    private readonly CanvasGroup? _group =
+        element.Get<CanvasGroup>() ?? (IsGroupThatFades(element, track) ? element.Add<CanvasGroup>() : null);
     private Vector4 _before;
 
     public static Vector4 Place(SceneObject element) =>
         element.Rect is { } rect ? new Vector4(rect.AnchoredPosition, 0, 0) : new Vector4(element.LocalPosition, 0);
 
     /// <summary>It has no looks of its own, only children.</summary>
-    private static bool IsGroupThatFades(SceneObject element, Track track) => track.Kind == TrackKind.Alpha && element.Rect is not null && element.Get<Graphic>() is null;
+    private static bool IsGroupThatFades(SceneObject element, Track track) =>
+        track.Kind == TrackKind.Alpha && element.Rect is not null && element.Get<Graphic>() is null;
 
     public void BeginFade() => _before = Read();
 
@@ -120,33 +122,54 @@ internal sealed class ElementTrack(SceneObject element, Track track, Vector4 res
         Write(share < 1 && track.Kind != TrackKind.Active ? Vector4.Lerp(_before, value, share) : value);
     }
 
-    private Vector4 Read() => track.Kind switch
-    {
-        TrackKind.Move or TrackKind.Position => Place(element),
-        TrackKind.Turn => new Vector4(element.LocalTurn, 0),
-        TrackKind.Scale => new Vector4(element.LocalScale, 0),
-        TrackKind.Size when element.Rect is { } rect => new Vector4(rect.SizeDelta, 0, 0),
-        TrackKind.Size => new Vector4(element.LocalScale, 0),
-        TrackKind.Alpha => new Vector4(_group?.Alpha ?? _graphic?.Colour.A ?? 1),
-        TrackKind.Fill => new Vector4((_graphic as Image)?.FillAmount ?? 0),
-        TrackKind.Colour when _graphic?.Colour is { } colour => new Vector4(colour.R, colour.G, colour.B, colour.A),
-        _ => default,
-    };
+    private Vector4 Read() =>
+        track.Kind switch
+        {
+            TrackKind.Move or TrackKind.Position => Place(element),
+            TrackKind.Turn => new Vector4(element.LocalTurn, 0),
+            TrackKind.Scale => new Vector4(element.LocalScale, 0),
+            TrackKind.Size when element.Rect is { } rect => new Vector4(rect.SizeDelta, 0, 0),
+            TrackKind.Size => new Vector4(element.LocalScale, 0),
+            TrackKind.Alpha => new Vector4(_group?.Alpha ?? _graphic?.Colour.A ?? 1),
+            TrackKind.Fill => new Vector4((_graphic as Image)?.FillAmount ?? 0),
+            TrackKind.Colour when _graphic?.Colour is { } colour => new Vector4(colour.R, colour.G, colour.B, colour.A),
+            _ => default,
+        };
 
     private void Write(Vector4 value)
     {
         switch (track.Kind)
         {
-            case TrackKind.Move or TrackKind.Position when element.Rect is { } rect: rect.AnchoredPosition = new Vector2(value.X, value.Y); break;
-            case TrackKind.Move or TrackKind.Position: element.LocalPosition = value.AsVector3(); break;
-            case TrackKind.Turn: element.LocalTurn = value.AsVector3(); break;
-            case TrackKind.Size when element.Rect is { } rect: rect.SizeDelta = new Vector2(value.X, value.Y); break;
-            case TrackKind.Scale or TrackKind.Size: element.LocalScale = value.AsVector3(); break;
-            case TrackKind.Active: element.SetActive(value.X > 0); break;
-            case TrackKind.Alpha when _group is not null: _group.Alpha = value.X; break;
-            case TrackKind.Alpha when _graphic is not null: _graphic.Colour = _graphic.Colour.WithAlpha(value.X); break;
-            case TrackKind.Fill when _graphic is Image image: image.FillAmount = value.X; break;
-            case TrackKind.Colour when _graphic is not null: _graphic.Colour = new Colour(value.X, value.Y, value.Z, value.W); break;
+            case TrackKind.Move or TrackKind.Position when element.Rect is { } rect:
+                rect.AnchoredPosition = new Vector2(value.X, value.Y);
+                break;
+            case TrackKind.Move or TrackKind.Position:
+                element.LocalPosition = value.AsVector3();
+                break;
+            case TrackKind.Turn:
+                element.LocalTurn = value.AsVector3();
+                break;
+            case TrackKind.Size when element.Rect is { } rect:
+                rect.SizeDelta = new Vector2(value.X, value.Y);
+                break;
+            case TrackKind.Scale or TrackKind.Size:
+                element.LocalScale = value.AsVector3();
+                break;
+            case TrackKind.Active:
+                element.SetActive(value.X > 0);
+                break;
+            case TrackKind.Alpha when _group is not null:
+                _group.Alpha = value.X;
+                break;
+            case TrackKind.Alpha when _graphic is not null:
+                _graphic.Colour = _graphic.Colour.WithAlpha(value.X);
+                break;
+            case TrackKind.Fill when _graphic is Image image:
+                image.FillAmount = value.X;
+                break;
+            case TrackKind.Colour when _graphic is not null:
+                _graphic.Colour = new Colour(value.X, value.Y, value.Z, value.W);
+                break;
         }
     }
 }

@@ -3,7 +3,12 @@ using System.Text;
 
 namespace Corvane.Engine;
 
-internal enum CueKind { Signal, Call, Sound }
+internal enum CueKind
+{
+    Signal,
+    Call,
+    Sound,
+}
 
 /// <summary>Something that happens once.</summary>
 internal sealed record Cue(float Time, CueKind Kind, TimelineTrack? Track, string Text);
@@ -21,14 +26,26 @@ internal readonly record struct Stop(float Time, Vector3 Position, Vector3? Look
             'b' => share * share * (3 - 2 * share),
             _ => share,
         };
-        return new Stop(time, Vector3.Lerp(from.Position, to.Position, share),
+        return new Stop(
+            time,
+            Vector3.Lerp(from.Position, to.Position, share),
             to.Look is { } look ? Vector3.Lerp(from.Look ?? look, look, share) : null,
-            Vector3.Lerp(from.Turn, to.Turn, share), Vector3.Lerp(from.Scale, to.Scale, share),
-            float.Lerp(from.FieldOfView, to.FieldOfView, share), ' ');
+            Vector3.Lerp(from.Turn, to.Turn, share),
+            Vector3.Lerp(from.Scale, to.Scale, share),
+            float.Lerp(from.FieldOfView, to.FieldOfView, share),
+            ' '
+        );
     }
 }
 
-internal enum TrackUse { Calls, Camera, Move, Animator, Active }
+internal enum TrackUse
+{
+    Calls,
+    Camera,
+    Move,
+    Animator,
+    Active,
+}
 
 /// <param name="Name">For binding at run time.</param>
 /// <param name="Slot">The object that it moves unless something else is bound.</param>
@@ -40,7 +57,9 @@ internal sealed record TimelineTrack(TrackUse Use, string Name, string Slot)
     public Stop At(float time)
     {
         var next = Array.FindIndex(Stops, stop => stop.Time > time);
-        return next < 0 ? Stops[^1] : next == 0 ? Stops[0] : Stop.Mix(Stops[next - 1], Stops[next], time);
+        return next < 0 ? Stops[^1]
+            : next == 0 ? Stops[0]
+            : Stop.Mix(Stops[next - 1], Stops[next], time);
     }
 
     /// <summary>The last key that has come. -1 before the first.</summary>
@@ -68,6 +87,7 @@ public sealed class Timeline
     public IReadOnlyList<(string Name, float Time)> Signals { get; }
 
     internal static Timeline Read(AssetFile file) => new(JsonNode.Read(file));
+
     internal static Timeline Parse(string text) => new(JsonNode.Read(Encoding.UTF8.GetBytes(text), "text"));
 
     private Timeline(JsonNode node)
@@ -90,7 +110,14 @@ public sealed class Timeline
         Tracks = [.. tracks];
         Cues = [.. cues.OrderBy(cue => cue.Time)];
         Signals = [.. Cues.Where(cue => cue.Kind == CueKind.Signal).Select(cue => (cue.Text, cue.Time))];
-        Elements = new Movement { Name = "timeline", Length = Length, Loops = false, Events = [], Tracks = [.. elements] };
+        Elements = new Movement
+        {
+            Name = "timeline",
+            Length = Length,
+            Loops = false,
+            Events = [],
+            Tracks = [.. elements],
+        };
     }
 
     private TimelineTrack ReadTrack(JsonNode node, List<Cue> cues)
@@ -154,7 +181,18 @@ public sealed class Timeline
                 "turn" => stop with { Turn = Vector() },
                 "scale" => stop with { Scale = Vector() },
                 "fov" => stop with { FieldOfView = Next() },
-                "ease" => stop with { Ease = words.TryDequeue(out var ease) ? ease switch { "in" => 'i', "out" => 'o', "inout" => 'b', _ => throw node.Error($"'{ease}' is no way to ease") } : ' ' },
+                "ease" => stop with
+                {
+                    Ease = words.TryDequeue(out var ease)
+                        ? ease switch
+                        {
+                            "in" => 'i',
+                            "out" => 'o',
+                            "inout" => 'b',
+                            _ => throw node.Error($"'{ease}' is no way to ease"),
+                        }
+                        : ' ',
+                },
                 _ => throw node.Error($"'{word}' means nothing here"),
             };
         }

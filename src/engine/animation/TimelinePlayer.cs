@@ -15,7 +15,8 @@ public sealed class TimelinePlayer : SceneComponent
     private int[] _keys = [];
     private Puppet? _puppet;
     private float _now;
-    private int _nextCue, _jumps;
+    private int _nextCue;
+    private int _jumps;
 
     [Set]
     public Timeline? Timeline
@@ -32,8 +33,11 @@ public sealed class TimelinePlayer : SceneComponent
         }
     }
 
-    [Set] public bool PlaysAtOnce { get; set; }
-    [Set] public bool IgnoresTimeScale { get; set; }
+    [Set]
+    public bool PlaysAtOnce { get; set; }
+
+    [Set]
+    public bool IgnoresTimeScale { get; set; }
 
     /// <summary>Set, it shows that moment at once.</summary>
     public float Now
@@ -136,7 +140,9 @@ public sealed class TimelinePlayer : SceneComponent
     {
         switch (cue.Kind)
         {
-            case CueKind.Signal: Guard.TellAll(Signalled, cue.Text); break;
+            case CueKind.Signal:
+                Guard.TellAll(Signalled, cue.Text);
+                break;
             case CueKind.Sound:
                 Guard.TellAll(SoundWanted, cue.Text);
                 Guard.TellAll(AnySoundWanted, cue.Text);

@@ -4,7 +4,18 @@ using System.Numerics;
 namespace Corvane.Engine;
 
 /// <summary>What a track changes, of a joint or of an element.</summary>
-internal enum TrackKind { Move, Turn, Size, Scale, Position, Alpha, Fill, Active, Colour }
+internal enum TrackKind
+{
+    Move,
+    Turn,
+    Size,
+    Scale,
+    Position,
+    Alpha,
+    Fill,
+    Active,
+    Colour,
+}
 
 /// <summary>
 /// Keys of up to four numbers with soft curves between them: <c>"0: 0 0 0, .3: 35"</c>. Keys without times spread
@@ -13,7 +24,8 @@ internal enum TrackKind { Move, Turn, Size, Scale, Position, Alpha, Fill, Active
 internal sealed class Track
 {
     private readonly float[] _times;
-    private readonly Vector4[] _values, _slopes;
+    private readonly Vector4[] _values;
+    private readonly Vector4[] _slopes;
 
     /// <summary>How many numbers its longest key has.</summary>
     public int Width { get; }
@@ -38,8 +50,12 @@ internal sealed class Track
         for (var i = 1; i < times.Length; i++)
             if (times[i] < times[i - 1])
                 throw new FormatException($"'{text}': the keys go back in time");
-        return new Track(kind, times, [.. keys.Select(key => Value(key[^1], kind))],
-            keys.Max(key => key[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length));
+        return new Track(
+            kind,
+            times,
+            [.. keys.Select(key => Value(key[^1], kind))],
+            keys.Max(key => key[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length)
+        );
     }
 
     public Vector4 At(float time)
@@ -56,8 +72,10 @@ internal sealed class Track
         var span = _times[next] - _times[next - 1];
         var t = (time - _times[next - 1]) / span;
         var (t2, t3) = (t * t, t * t * t);
-        return _values[next - 1] * (2 * t3 - 3 * t2 + 1) + _slopes[next - 1] * (span * (t3 - 2 * t2 + t))
-            + _values[next] * (3 * t2 - 2 * t3) + _slopes[next] * (span * (t3 - t2));
+        return _values[next - 1] * (2 * t3 - 3 * t2 + 1)
+            + _slopes[next - 1] * (span * (t3 - 2 * t2 + t))
+            + _values[next] * (3 * t2 - 2 * t3)
+            + _slopes[next] * (span * (t3 - t2));
     }
 
     /// <summary>Flat at every turning point, so that nothing overshoots its key.</summary>
@@ -67,7 +85,9 @@ internal sealed class Track
         if (isEnd && (_times.Length < 3 || !IsRound(_values[^1] - _values[0])))
             return Vector4.Zero;
         var (before, after) = isEnd ? (_times.Length - 2, 1) : (key - 1, key + 1);
-        var (rise, fall) = isEnd ? (_values[^1] - _values[before], _values[after] - _values[0]) : (_values[key] - _values[before], _values[after] - _values[key]);
+        var (rise, fall) = isEnd
+            ? (_values[^1] - _values[before], _values[after] - _values[0])
+            : (_values[key] - _values[before], _values[after] - _values[key]);
         var span = isEnd ? _times[^1] - _times[before] + _times[1] - _times[0] : _times[after] - _times[before];
         var slope = span > 0 ? (rise + fall) / span : Vector4.Zero;
         for (var axis = 0; axis < 4; axis++)
@@ -89,9 +109,16 @@ internal sealed class Track
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (kind == TrackKind.Colour)
-            return parts is [var colour] && Colour.TryParse(colour, out var c) ? new Vector4(c.R, c.G, c.B, c.A) : throw new FormatException($"'{text}' is no colour such as #FFC42E");
+            return parts is [var colour] && Colour.TryParse(colour, out var c)
+                ? new Vector4(c.R, c.G, c.B, c.A)
+                : throw new FormatException($"'{text}' is no colour such as #FFC42E");
         if (kind == TrackKind.Active)
-            return parts switch { ["true"] => Vector4.One, ["false"] => Vector4.Zero, _ => throw new FormatException($"'{text}' is neither true nor false") };
+            return parts switch
+            {
+                ["true"] => Vector4.One,
+                ["false"] => Vector4.Zero,
+                _ => throw new FormatException($"'{text}' is neither true nor false"),
+            };
         if (parts.Length is 0 or > 3)
             throw new FormatException($"'{text}' should be one to three numbers");
         var value = new Vector4(kind is TrackKind.Size or TrackKind.Scale ? 1 : 0);
@@ -103,5 +130,7 @@ internal sealed class Track
     }
 
     public static float Number(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"'{text.Trim()}' is no number");
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"'{text.Trim()}' is no number");
 }

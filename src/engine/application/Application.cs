@@ -7,7 +7,9 @@ namespace Corvane.Engine;
 /// <summary>The running program: what the system tells it, and its routines that belong to no object.</summary>
 public static class Application
 {
-    /// <summary>True when the window is minimised, false when it is back. In between the game stands still, and soon no frame comes.</summary>
+    /// <summary>
+    /// True when the window is minimised, false when it is back. In between the game stands still, and soon no frame comes.
+    /// </summary>
     public static event Action<bool>? Paused;
     public static event Action<bool>? FocusChanged;
 
@@ -37,14 +39,18 @@ public static class Application
     public static bool IsQuitting { get; private set; }
     public static int TargetFrameRate { get; set; } = 60;
 
-    static Application() => Restart.Register(() =>
-    {
-        (Paused, FocusChanged, Quitting) = (null, null, null);
-        (IsPaused, IsCovered, HasFocus, IsQuitting, TargetFrameRate, LinkOpener) = (false, false, true, false, 60, OpenWithSystem);
-    });
+    static Application() =>
+        Restart.Register(() =>
+        {
+            (Paused, FocusChanged, Quitting) = (null, null, null);
+            (IsPaused, IsCovered, HasFocus, IsQuitting, TargetFrameRate, LinkOpener) = (false, false, true, false, 60, OpenWithSystem);
+        });
 
-    /// <summary>Numbers and dates look the same on every machine; <see cref="CultureInfo.CurrentUICulture"/> still knows the player's language.</summary>
-    internal static void ForgetRegion() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+    /// <summary>
+    /// Numbers and dates look the same on every machine; <see cref="CultureInfo.CurrentUICulture"/> still knows the player's language.
+    /// </summary>
+    internal static void ForgetRegion() =>
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
     public static Routine? StartRoutine(IEnumerator steps) => Loop.Routines.Start(typeof(Application), steps);
 
@@ -93,10 +99,13 @@ public static class Application
     {
         try
         {
-            using var opened = System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(address) { UseShellExecute = true });
+            using var opened = System.Diagnostics.Process.Start(
+                new System.Diagnostics.ProcessStartInfo(address) { UseShellExecute = true }
+            );
             return true;
         }
-        catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException or PlatformNotSupportedException)
+        catch (Exception error)
+            when (error is System.ComponentModel.Win32Exception or InvalidOperationException or PlatformNotSupportedException)
         {
             Log.Warning($"The system did not open {address}: {error.Message}");
             return false;

@@ -61,7 +61,8 @@ public static class Guard
     }
 
     /// <summary>Tells one that may be missing.</summary>
-    public static void Tell<TTarget, TNews>(TTarget? target, TNews news, Action<TTarget, TNews> tell) where TTarget : class
+    public static void Tell<TTarget, TNews>(TTarget? target, TNews news, Action<TTarget, TNews> tell)
+        where TTarget : class
     {
         if (!target.Exists())
             return;

@@ -10,7 +10,12 @@ public static partial class LastWords
     private const uint WithWarningSign = 0x30;
 
     /// <summary>Linux has no box of its own, but most desktops bring one of these.</summary>
-    private static readonly string[][] s_boxes = [["zenity", "--warning", "--no-markup", "--text"], ["kdialog", "--sorry"], ["xmessage", "-center"]];
+    private static readonly string[][] s_boxes =
+    [
+        ["zenity", "--warning", "--no-markup", "--text"],
+        ["kdialog", "--sorry"],
+        ["xmessage", "-center"],
+    ];
 
     public static void Say(string text)
     {

@@ -1,31 +1,42 @@
 namespace Corvane.Engine;
 
-public enum LogLevel { Info, Warning, Error }
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
 
 /// <summary>Where every line of the game ends up. Whoever shows or keeps lines listens to <see cref="Written"/>.</summary>
 public static class Log
 {
-    private const int MostOfOne = 3, MostRemembered = 1000;
+    private const int MostOfOne = 3;
+    private const int MostRemembered = 1000;
 
     private static readonly Lock s_lock = new();
     private static readonly Dictionary<string, int> s_complaints = [];
 
     /// <summary>Raised on the thread that logs.</summary>
-    [Lasting] public static event Action<LogLevel, string>? Written;
+    [Lasting]
+    public static event Action<LogLevel, string>? Written;
 
     /// <summary>What is less urgent goes nowhere.</summary>
     public static LogLevel Least { get; set; }
 
-    static Log() => Restart.Register(() =>
-    {
-        Least = LogLevel.Info;
-        lock (s_lock)
-            s_complaints.Clear();
-    });
+    static Log() =>
+        Restart.Register(() =>
+        {
+            Least = LogLevel.Info;
+            lock (s_lock)
+                s_complaints.Clear();
+        });
 
     public static void Info(string text) => Write(LogLevel.Info, text);
+
     public static void Warning(string text) => Write(LogLevel.Warning, text);
+
     public static void Error(string text) => Write(LogLevel.Error, text);
+
     public static void Error(string text, Exception error) => Write(LogLevel.Error, $"{text}: {error}");
 
     public static void Write(LogLevel level, string text)

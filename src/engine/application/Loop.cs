@@ -6,7 +6,8 @@ public static class Loop
     public static Routines Routines { get; } = new(static (host, error) => Log.Error($"A routine of {host} ended", error));
 
     /// <summary>What a window adds. Without one nothing is drawn.</summary>
-    [Lasting] public static IDisplay? Display { get; set; }
+    [Lasting]
+    public static IDisplay? Display { get; set; }
 
     static Loop() => Restart.Register(Routines.Clear);
 

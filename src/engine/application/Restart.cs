@@ -6,7 +6,11 @@ namespace Corvane.Engine;
 /// </summary>
 public static class Restart
 {
-    [Lasting] private static readonly List<Action> s_resets = [], s_last = [];
+    [Lasting]
+    private static readonly List<Action> s_resets = [];
+
+    [Lasting]
+    private static readonly List<Action> s_last = [];
 
     public static void Register(Action reset, bool isLast = false)
     {
@@ -27,7 +31,8 @@ public static class Restart
         return set;
     }
 
-    public static Dictionary<TKey, TValue> Emptied<TKey, TValue>(Dictionary<TKey, TValue> dictionary, bool isLast = false) where TKey : notnull
+    public static Dictionary<TKey, TValue> Emptied<TKey, TValue>(Dictionary<TKey, TValue> dictionary, bool isLast = false)
+        where TKey : notnull
     {
         Register(dictionary.Clear, isLast);
         return dictionary;
@@ -55,6 +60,8 @@ public static class Restart
     }
 }
 
-/// <summary>A static that changes but means the same in every game, such as what has been found out about a type. No restart touches it.</summary>
+/// <summary>
+/// A static that changes but means the same in every game, such as what has been found out about a type. No restart touches it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Event | AttributeTargets.Class)]
 public sealed class LastingAttribute : Attribute;

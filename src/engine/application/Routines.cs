@@ -73,7 +73,9 @@ public sealed class Routine
         return false;
     }
 
-    /// <summary>Ends it for good and runs its finally blocks, the innermost first. Called from its own step, that happens after the step.</summary>
+    /// <summary>
+    /// Ends it for good and runs its finally blocks, the innermost first. Called from its own step, that happens after the step.
+    /// </summary>
     public void Stop()
     {
         IsOver = true;

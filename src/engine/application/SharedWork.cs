@@ -8,7 +8,8 @@ internal sealed class SharedWork
 {
     private readonly int _count;
     private readonly Action<int> _do;
-    private int _next, _left;
+    private int _next;
+    private int _left;
 
     private SharedWork(int count, Action<int> piece) => (_count, _left, _do) = (count, count, piece);
 

@@ -22,17 +22,28 @@ public static class Time
     public static float Delta => IsPhysicsStep ? FixedDelta : s_delta;
     public static float UnscaledDelta { get; private set; }
 
-    /// <summary>For what lies over the game and moves while all else stands still, such as an advert. 0 while the window is minimised.</summary>
+    /// <summary>
+    /// For what lies over the game and moves while all else stands still, such as an advert. 0 while the window is minimised.
+    /// </summary>
     public static float CoverDelta { get; private set; }
 
     public static int Frame { get; private set; }
     public static bool IsPhysicsStep { get; internal set; }
 
-    public static float Scale { get; set => field = value > 0 ? value : 0; } = 1;
-    public static float FixedDelta { get; set => field = value > 0.001f ? value : 0.001f; } = 0.02f;
+    public static float Scale
+    {
+        get;
+        set => field = value > 0 ? value : 0;
+    } = 1;
+    public static float FixedDelta
+    {
+        get;
+        set => field = value > 0.001f ? value : 0.001f;
+    } = 0.02f;
 
     /// <summary>The system's clock, or the one of a stage.</summary>
-    [Lasting] public static IClock Clock { get; set; } = new SystemClock();
+    [Lasting]
+    public static IClock Clock { get; set; } = new SystemClock();
 
     static Time() => Restart.Register(Reset);
 

@@ -11,6 +11,7 @@ public sealed class AssetFile(string path, string name, Func<Stream> open)
     public string Name => name;
 
     public Stream Open() => open();
+
     public Node ReadXml()
     {
         using var stream = open();

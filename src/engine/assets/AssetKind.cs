@@ -3,7 +3,8 @@ namespace Corvane.Engine;
 /// <summary>Makes assets of one type from files with one ending.</summary>
 internal sealed record AssetKind(string Ending, Type Makes, Func<AssetFile, object> Read)
 {
-    public static AssetKind Of<T>(string ending, Func<AssetFile, T> read) where T : class => new(ending, typeof(T), read);
+    public static AssetKind Of<T>(string ending, Func<AssetFile, T> read)
+        where T : class => new(ending, typeof(T), read);
 
     /// <summary>
     /// Whoever owns a kind adds its line. Readers run on any thread. They throw a

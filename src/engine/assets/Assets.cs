@@ -8,7 +8,8 @@ namespace Corvane.Engine;
 /// <summary>Everything that the game loads by path, without the ending: <c>Assets.Load&lt;Sprite&gt;("Icons/Signs/Lock")</c>.</summary>
 public static class Assets
 {
-    private const string AliasFile = "aliases.json", BundleFolder = "bundles/";
+    private const string AliasFile = "aliases.json";
+    private const string BundleFolder = "bundles/";
 
     /// <summary>What each path gave for each type, and below it one asset for each file.</summary>
     private static readonly ConcurrentDictionary<(string Path, Type Type), object> s_answers = new();
@@ -19,18 +20,22 @@ public static class Assets
     private static readonly Dictionary<string, IContentSource> s_bundles = [];
 
     private static readonly List<Task> s_loads = [];
-    [Lasting] private static int s_game;
 
-    [ThreadStatic, Lasting] private static Stack<string>? s_reading;
+    [Lasting]
+    private static int s_game;
 
-    static Assets() => Restart.Register(() =>
-    {
-        s_game++; // who asked before is gone
-        FinishLoads();
-        foreach (var bundle in s_bundles.Keys.ToList())
-            CloseBundle(bundle);
-        ForgetChangeable();
-    });
+    [ThreadStatic, Lasting]
+    private static Stack<string>? s_reading;
+
+    static Assets() =>
+        Restart.Register(() =>
+        {
+            s_game++; // who asked before is gone
+            FinishLoads();
+            foreach (var bundle in s_bundles.Keys.ToList())
+                CloseBundle(bundle);
+            ForgetChangeable();
+        });
 
     /// <summary>Where content lies: beside the program, or above it while we develop.</summary>
     [Lasting]
@@ -49,11 +54,17 @@ public static class Assets
         }
     } = FindFolder();
 
-    [Lasting] private static ContentFolder s_folder = new(Folder);
-    [Lasting] private static Dictionary<string, string>? s_aliases;
+    [Lasting]
+    private static ContentFolder s_folder = new(Folder);
 
-    /// <summary>Missing is a normal answer: none, and one line in the log. A component's type gives the template whose root has it.</summary>
-    public static T? Load<T>(string path) where T : class
+    [Lasting]
+    private static Dictionary<string, string>? s_aliases;
+
+    /// <summary>
+    /// Missing is a normal answer: none, and one line in the log. A component's type gives the template whose root has it.
+    /// </summary>
+    public static T? Load<T>(string path)
+        where T : class
     {
         if (Find(path, typeof(T), out var isFile) is T asset)
             return asset;
@@ -63,7 +74,8 @@ public static class Assets
     }
 
     /// <summary>Calls back once, on the main thread, in a later frame.</summary>
-    public static void LoadInBackground<T>(string path, Action<T?> done) where T : class => LoadInBackground(() => Load<T>(path), done);
+    public static void LoadInBackground<T>(string path, Action<T?> done)
+        where T : class => LoadInBackground(() => Load<T>(path), done);
 
     /// <summary>For what is made of several assets.</summary>
     public static void LoadInBackground<T>(Func<T> load, Action<T> done)
@@ -103,7 +115,8 @@ public static class Assets
         }
     }
 
-    public static bool Has(string path) => AssetKind.All.Any(kind => FindFile(path, kind.Ending) is not null) || Portrait.Find(path) is not null;
+    public static bool Has(string path) =>
+        AssetKind.All.Any(kind => FindFile(path, kind.Ending) is not null) || Portrait.Find(path) is not null;
 
     /// <summary>For shaders, fonts and the like, which no type stands for.</summary>
     public static AssetFile? FindFile(string path, string ending)
@@ -200,7 +213,8 @@ public static class Assets
 
     // ---- the check
 
-    [Lasting] internal static bool IsChecking { get; private set; }
+    [Lasting]
+    internal static bool IsChecking { get; private set; }
 
     /// <summary>Loads all that there is and returns what was wrong with it.</summary>
     public static List<string> Check()
@@ -214,7 +228,10 @@ public static class Assets
         }
 
         var names = s_folder.Names.ToList();
-        var bundles = names.Where(name => name.StartsWith(BundleFolder, StringComparison.Ordinal)).Select(name => name.Split('/')[1]).Distinct();
+        var bundles = names
+            .Where(name => name.StartsWith(BundleFolder, StringComparison.Ordinal))
+            .Select(name => name.Split('/')[1])
+            .Distinct();
         Log.Written += Keep;
         IsChecking = true;
         ForgetChangeable(); // or nobody reads them again
@@ -272,7 +289,10 @@ public static class Assets
             isFile = true;
             if (Read(kind, file) is not { } asset)
                 return null;
-            var wanted = isPart ? ((SceneObject)asset).As(type) : type.IsInstanceOfType(asset) ? asset : null;
+            var wanted =
+                isPart ? ((SceneObject)asset).As(type)
+                : type.IsInstanceOfType(asset) ? asset
+                : null;
             if (wanted is null)
                 Log.Error($"{file.Name} is no {type.Name}");
             return wanted;

@@ -36,7 +36,9 @@ internal sealed class ContentZip : IContentSource
     }
 
     public IEnumerable<string> Names => _entries.Keys;
+
     public Func<Stream>? Find(string name) => _entries.TryGetValue(name, out var entry) ? () => Read(entry) : null;
+
     public void Dispose() => _zip.Dispose();
 
     private MemoryStream Read(ZipArchiveEntry entry)

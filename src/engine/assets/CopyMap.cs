@@ -25,22 +25,28 @@ internal sealed class CopyMap
         return original;
     }
 
-    public object? Take(object? value) => value switch
-    {
-        null => null,
-        SceneObject thing => Of(thing),
-        SceneComponent component => Of(component),
-        _ when IsPlain(value.GetType()) || Assets.IsSettings(value) => value,
-        Array array => TakeAll(array),
-        IDictionary dictionary => TakeAll(dictionary),
-        IList list => TakeAll(list),
-        _ => TakeRecord(value),
-    };
+    public object? Take(object? value) =>
+        value switch
+        {
+            null => null,
+            SceneObject thing => Of(thing),
+            SceneComponent component => Of(component),
+            _ when IsPlain(value.GetType()) || Assets.IsSettings(value) => value,
+            Array array => TakeAll(array),
+            IDictionary dictionary => TakeAll(dictionary),
+            IList list => TakeAll(list),
+            _ => TakeRecord(value),
+        };
 
     /// <summary>All classes of the engine that are no part of an object are assets: they never change.</summary>
     public static bool IsPlain(Type type) =>
-        type.IsValueType || type == typeof(string) || type.IsAssignableTo(typeof(Delegate)) || type.IsAssignableTo(typeof(Type))
-        || type is { IsClass: true, IsSealed: true, IsArray: false } && type.Assembly == typeof(CopyMap).Assembly && !type.IsAssignableTo(typeof(IMortal));
+        type.IsValueType
+        || type == typeof(string)
+        || type.IsAssignableTo(typeof(Delegate))
+        || type.IsAssignableTo(typeof(Type))
+        || type is { IsClass: true, IsSealed: true, IsArray: false }
+            && type.Assembly == typeof(CopyMap).Assembly
+            && !type.IsAssignableTo(typeof(IMortal));
 
     private Array TakeAll(Array array)
     {
@@ -78,7 +84,6 @@ internal sealed class CopyMap
     }
 
     /// <summary>A record whose constructor asks for its members gets them one by one all the same.</summary>
-    public static object NewRecord(Type type) => type.GetConstructor(Type.EmptyTypes) is null
-        ? RuntimeHelpers.GetUninitializedObject(type)
-        : Activator.CreateInstance(type)!;
+    public static object NewRecord(Type type) =>
+        type.GetConstructor(Type.EmptyTypes) is null ? RuntimeHelpers.GetUninitializedObject(type) : Activator.CreateInstance(type)!;
 }

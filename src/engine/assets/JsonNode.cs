@@ -25,7 +25,10 @@ internal sealed class JsonNode
     /// <summary>As it stands in the file, without quotes.</summary>
     public string Text => IsList || IsRecord ? throw Error("should be one value") : _text;
     public bool Flag => IsFlag ? _kind == JsonTokenType.True : throw Error("should be true or false");
-    public float Number => float.TryParse(Text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw Error($"'{_text}' is no number");
+    public float Number =>
+        float.TryParse(Text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw Error($"'{_text}' is no number");
 
     /// <summary>All members or items, which count as asked for.</summary>
     public IReadOnlyList<JsonNode> Children
@@ -66,7 +69,10 @@ internal sealed class JsonNode
             bytes = bytes[Encoding.UTF8.Preamble.Length..];
         try
         {
-            var json = new Utf8JsonReader(bytes, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            var json = new Utf8JsonReader(
+                bytes,
+                new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }
+            );
             json.Read();
             return new JsonNode(ref json, "", file, bytes);
         }

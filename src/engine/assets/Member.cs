@@ -31,16 +31,19 @@ internal abstract class Member(string name, Type type)
 internal sealed class FieldMember(string name, FieldInfo field) : Member(name, field.FieldType)
 {
     public override object? Get(object owner) => field.GetValue(owner);
+
     public override void Set(object owner, object? value) => field.SetValue(owner, value);
 }
 
 /// <summary>Through the accessors, which may do more than keep the value.</summary>
-internal sealed class PropertyMember<TOwner, TValue>(PropertyInfo property) : Member(property.Name, typeof(TValue)) where TOwner : class
+internal sealed class PropertyMember<TOwner, TValue>(PropertyInfo property) : Member(property.Name, typeof(TValue))
+    where TOwner : class
 {
     private readonly Func<TOwner, TValue> _get = property.GetMethod!.CreateDelegate<Func<TOwner, TValue>>();
     private readonly Action<TOwner, TValue> _set = property.SetMethod!.CreateDelegate<Action<TOwner, TValue>>();
 
     public override object? Get(object owner) => _get((TOwner)owner);
+
     public override void Set(object owner, object? value) => _set((TOwner)owner, (TValue)value!);
 
     public override void Copy(object from, object to, CopyMap map)
@@ -57,7 +60,8 @@ internal sealed class MemberTable
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    [Lasting] private static readonly ConcurrentDictionary<Type, MemberTable> s_tables = new();
+    [Lasting]
+    private static readonly ConcurrentDictionary<Type, MemberTable> s_tables = new();
 
     private readonly Dictionary<string, Member> _byName = [];
     private readonly List<Member> _all = [];
@@ -71,7 +75,10 @@ internal sealed class MemberTable
                 if (field.IsDefined(typeof(SetAttribute)) || isRecord && field.IsPublic)
                     Add(at, new FieldMember(field.Name, field), field);
             foreach (var property in at.GetProperties(Own))
-                if (property.IsDefined(typeof(SetAttribute)) || isRecord && property.GetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
+                if (
+                    property.IsDefined(typeof(SetAttribute))
+                    || isRecord && property.GetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0
+                )
                     Add(at, Open(at, property), property);
         }
     }
@@ -108,7 +115,8 @@ internal sealed class MemberTable
         var backing = owner.GetField($"<{property.Name}>k__BackingField", Own);
         if (backing is not null && property.SetMethod?.IsDefined(typeof(CompilerGeneratedAttribute)) != false)
             return new FieldMember(property.Name, backing); // the accessors do nothing else
-        return property.SetMethod is null ? null
+        return property.SetMethod is null
+            ? null
             : (Member)Activator.CreateInstance(typeof(PropertyMember<,>).MakeGenericType(owner, property.PropertyType), property)!;
     }
 }

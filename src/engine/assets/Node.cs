@@ -47,15 +47,17 @@ public sealed class Node(XElement element, string file)
     }
 
     public string Text(string name) => Find(name) ?? throw Error($"needs '{name}'");
+
     public string Text(string name, string otherwise) => Find(name) ?? otherwise;
 
-    public bool Flag(string name, bool otherwise = false) => Find(name) switch
-    {
-        null => otherwise,
-        "true" => true,
-        "false" => false,
-        var text => throw Error($"'{name}' is neither true nor false but '{text}'"),
-    };
+    public bool Flag(string name, bool otherwise = false) =>
+        Find(name) switch
+        {
+            null => otherwise,
+            "true" => true,
+            "false" => false,
+            var text => throw Error($"'{name}' is neither true nor false but '{text}'"),
+        };
 
     public int Whole(string name, int otherwise = 0) =>
         Find(name) is not { } text ? otherwise
@@ -64,14 +66,15 @@ public sealed class Node(XElement element, string file)
 
     public float Number(string name, float otherwise = 0) => Find(name) is { } text ? Numbers(text, 1)[0] : otherwise;
 
-    public Vector2 Vector2(string name, Vector2 otherwise = default) =>
-        Find(name) is { } text ? new Vector2(Numbers(text, 2)) : otherwise;
+    public Vector2 Vector2(string name, Vector2 otherwise = default) => Find(name) is { } text ? new Vector2(Numbers(text, 2)) : otherwise;
 
     public Vector3 Vector(string name, Vector3? otherwise = null) =>
         Find(name) is { } text ? new Vector3(Numbers(text, 3)) : otherwise ?? throw Error($"needs '{name}'");
 
     public Colour Colour(string name, Colour otherwise) =>
-        Find(name) is not { } text ? otherwise : Engine.Colour.TryParse(text, out var colour) ? colour : throw Error($"'{text}' is no colour such as #FFC42E");
+        Find(name) is not { } text ? otherwise
+        : Engine.Colour.TryParse(text, out var colour) ? colour
+        : throw Error($"'{text}' is no colour such as #FFC42E");
 
     /// <summary>One or two numbers; a single one counts twice.</summary>
     public (float, float) Pair(string name)

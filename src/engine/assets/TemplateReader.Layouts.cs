@@ -121,7 +121,9 @@ internal sealed partial class TemplateReader
             if (group >= 0 && group != taker.Group)
                 inner = taker with { Group = group };
             else if (group < 0 && name.Contains('_'))
-                Log.Error(node.Error($"does not fit as {name} of {taker.Owner!.GetType().Name}, or the layout is newer than the program").Message);
+                Log.Error(
+                    node.Error($"does not fit as {name} of {taker.Owner!.GetType().Name}, or the layout is newer than the program").Message
+                );
         }
         return inner;
     }
@@ -133,7 +135,8 @@ internal sealed partial class TemplateReader
         foreach (var name in node.Unasked.ToList())
             Try(() =>
             {
-                var owner = element.Components.FirstOrDefault(component => MemberTable.Of(component.GetType()).Find(name) is not null)
+                var owner =
+                    element.Components.FirstOrDefault(component => MemberTable.Of(component.GetType()).Find(name) is not null)
                     ?? throw node.Error($"has no '{name}'");
                 SetMember(owner, MemberTable.Of(owner.GetType()).Find(name)!, node, node.Text(name));
             });

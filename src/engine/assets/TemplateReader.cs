@@ -18,7 +18,10 @@ internal sealed partial class TemplateReader
             "View" or "Fragment" => reader.ReadLayout(node, file.Path),
             "Scene" => reader.ReadScene(node),
             "Object" or "Copy" => reader.ReadObject(node, null),
-            _ when file.Name.EndsWith(".view.xml", StringComparison.Ordinal) && LayoutElements.Has(node.Kind) => reader.ReadLayout(node, file.Path),
+            _ when file.Name.EndsWith(".view.xml", StringComparison.Ordinal) && LayoutElements.Has(node.Kind) => reader.ReadLayout(
+                node,
+                file.Path
+            ),
             _ => throw node.Error("is none of Object, Copy, Scene, View and Fragment"),
         };
         reader.Connect();
@@ -119,9 +122,14 @@ internal sealed partial class TemplateReader
         var item = ValueText.ItemType(member.Type);
         if (text.StartsWith('#') && IsPart(item ?? member.Type))
         {
-            _references.Add(() => member.Set(owner, item is null
-                ? Refer(text, member.Type, node)
-                : ValueText.MakeList(member.Type, item, [.. ValueText.Parts(text).Select(part => Refer(part, item, node))])));
+            _references.Add(() =>
+                member.Set(
+                    owner,
+                    item is null
+                        ? Refer(text, member.Type, node)
+                        : ValueText.MakeList(member.Type, item, [.. ValueText.Parts(text).Select(part => Refer(part, item, node))])
+                )
+            );
             return;
         }
         try
@@ -148,7 +156,10 @@ internal sealed partial class TemplateReader
         if (item is null)
             member.Set(owner, record);
         else
-            member.Set(owner, ValueText.MakeList(member.Type, item, [.. (member.Get(owner) as IList ?? Array.Empty<object>()).Cast<object>(), record]));
+            member.Set(
+                owner,
+                ValueText.MakeList(member.Type, item, [.. (member.Get(owner) as IList ?? Array.Empty<object>()).Cast<object>(), record])
+            );
     }
 
     // ---- references within the file

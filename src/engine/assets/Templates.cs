@@ -15,8 +15,8 @@ public static class Templates
         return copy;
     }
 
-    public static T Copy<T>(T original, SceneObject? parent = null) where T : SceneComponent =>
-        Copy(original.Object, parent).Get<T>()!;
+    public static T Copy<T>(T original, SceneObject? parent = null)
+        where T : SceneComponent => Copy(original.Object, parent).Get<T>()!;
 
     /// <summary>In no scene yet: no hook has run.</summary>
     internal static SceneObject CopyAsleep(SceneObject original, bool isTemplate)

@@ -20,12 +20,16 @@ internal static class TypeNames
         {
             if (!s_types.ContainsKey(bare))
                 LookAround();
-            var fitting = (from load in s_types.GetValueOrDefault(bare, [])
-                           let type = load()
-                           where type is not null && type.IsAssignableTo(kind) && !type.IsAbstract && (bare == name || type.FullName == name)
-                           select type).ToList();
+            var fitting = (
+                from load in s_types.GetValueOrDefault(bare, [])
+                let type = load()
+                where type is not null && type.IsAssignableTo(kind) && !type.IsAbstract && (bare == name || type.FullName == name)
+                select type
+            ).ToList();
             return fitting.Count > 1
-                ? throw new FormatException($"several classes are called {name}: write one of {string.Join(", ", fitting.Select(type => type.FullName))}")
+                ? throw new FormatException(
+                    $"several classes are called {name}: write one of {string.Join(", ", fitting.Select(type => type.FullName))}"
+                )
                 : fitting.FirstOrDefault();
         }
     }
@@ -35,9 +39,12 @@ internal static class TypeNames
         var engine = typeof(TypeNames).Assembly;
         foreach (var assembly in AssemblyLoadContext.GetLoadContext(engine)!.Assemblies) // another copy of the game may run beside this one
         {
-            if (!s_known.Add(assembly) || assembly.IsDynamic
+            if (
+                !s_known.Add(assembly)
+                || assembly.IsDynamic
                 || assembly != engine && !assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name)
-                || !assembly.TryGetRawMetadata(out var bytes, out var length))
+                || !assembly.TryGetRawMetadata(out var bytes, out var length)
+            )
                 continue;
             var reader = new MetadataReader(bytes, length);
             foreach (var handle in reader.TypeDefinitions)

@@ -13,7 +13,12 @@ internal static class ValueText
         if (type == typeof(string))
             return text;
         if (type == typeof(bool))
-            return text switch { "true" => true, "false" => false, _ => throw new FormatException($"\"{text}\" is neither true nor false") };
+            return text switch
+            {
+                "true" => true,
+                "false" => false,
+                _ => throw new FormatException($"\"{text}\" is neither true nor false"),
+            };
         if (type.IsEnum)
             return ReadEnum(type, text);
         if (type.IsPrimitive)
@@ -31,7 +36,9 @@ internal static class ValueText
         if (type == typeof(LayerMask))
             return ReadLayers(text);
         if (type == typeof(Curve))
-            return Curve.TryParse(text, out var curve) ? curve : throw new FormatException($"\"{text}\" is no curve such as \"0,1 0.5,1.2 1,1\"");
+            return Curve.TryParse(text, out var curve)
+                ? curve
+                : throw new FormatException($"\"{text}\" is no curve such as \"0,1 0.5,1.2 1,1\"");
         if (ItemType(type) is { } item)
             return ReadList(type, item, text);
         return type.IsValueType ? throw new FormatException($"{type.Name} cannot be written as a text") : ReadAsset(type, text);
@@ -65,7 +72,12 @@ internal static class ValueText
     private static object ReadEnum(Type type, string text)
     {
         // numbers are refused: what they mean may change
-        if (text.Length > 0 && !char.IsDigit(text[0]) && text[0] != '-' && Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out var value))
+        if (
+            text.Length > 0
+            && !char.IsDigit(text[0])
+            && text[0] != '-'
+            && Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out var value)
+        )
             return value;
         throw new FormatException($"\"{text}\" is none of {string.Join(", ", Enum.GetNames(type))}");
     }
@@ -78,7 +90,9 @@ internal static class ValueText
         }
         catch (Exception error) when (error is FormatException or OverflowException)
         {
-            throw new FormatException($"\"{text}\" is no {(type == typeof(float) || type == typeof(double) ? "number" : "whole number that fits")}");
+            throw new FormatException(
+                $"\"{text}\" is no {(type == typeof(float) || type == typeof(double) ? "number" : "whole number that fits")}"
+            );
         }
     }
 
@@ -93,9 +107,17 @@ internal static class ValueText
     }
 
     private static float[] Numbers(string text, int count) =>
-        Numbers(text) is var numbers && numbers.Length == count ? numbers : throw new FormatException($"\"{text}\" should be {count} numbers");
+        Numbers(text) is var numbers && numbers.Length == count
+            ? numbers
+            : throw new FormatException($"\"{text}\" should be {count} numbers");
 
     private static float[] Numbers(string text) =>
-        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(part =>
-            float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{part}\" is no number"))];
+        [
+            .. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(part =>
+                    float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+                        ? number
+                        : throw new FormatException($"\"{part}\" is no number")
+                ),
+        ];
 }

@@ -6,7 +6,8 @@ public static class Audio
     private static readonly List<AudioSource> s_playing = [];
 
     /// <summary>A loudspeaker once the program has opened one.</summary>
-    [Lasting] public static IAudio Output { get; set; } = new SilentAudio();
+    [Lasting]
+    public static IAudio Output { get; set; } = new SilentAudio();
 
     /// <summary>Everything holds its breath, and goes on where it was.</summary>
     public static bool IsPaused
@@ -18,17 +19,19 @@ public static class Audio
     /// <summary>The one that came on last.</summary>
     public static AudioListener? Listener { get; internal set; }
 
-    static Audio() => Restart.Register(() =>
-    {
-        for (var i = s_playing.Count - 1; i >= 0; i--)
-            s_playing[i].Stop();
-        s_playing.Clear();
-        Listener = null;
-        IsPaused = false;
-        (Output as SilentAudio)?.Forget();
-    });
+    static Audio() =>
+        Restart.Register(() =>
+        {
+            for (var i = s_playing.Count - 1; i >= 0; i--)
+                s_playing[i].Stop();
+            s_playing.Clear();
+            Listener = null;
+            IsPaused = false;
+            (Output as SilentAudio)?.Forget();
+        });
 
     internal static void Add(AudioSource source) => s_playing.Add(source);
+
     internal static void Remove(AudioSource source) => s_playing.Remove(source);
 
     internal static void Frame()

@@ -3,7 +3,12 @@ using System.Numerics;
 namespace Corvane.Engine;
 
 /// <summary>How a sound fades with its distance.</summary>
-public enum Rolloff { Logarithmic, Linear, Custom }
+public enum Rolloff
+{
+    Logarithmic,
+    Linear,
+    Custom,
+}
 
 /// <summary>
 /// Plays one sound at a time, everywhere or from where its object is. Sounds go on when the game's clock stands still,
@@ -11,10 +16,16 @@ public enum Rolloff { Logarithmic, Linear, Custom }
 /// </summary>
 public sealed class AudioSource : SceneComponent
 {
-    private const float SpeedOfSound = 343, Slowest = 0.05f, Fastest = 4;
+    private const float SpeedOfSound = 343;
+    private const float Slowest = 0.05f;
+    private const float Fastest = 4;
 
     private IPlay? _play;
-    private double _time, _wait, _left; // the real clock when last seen, seconds until it begins, seconds of sound still to come
+
+    // the real clock when last seen, seconds until it begins, seconds of sound still to come
+    private double _time;
+    private double _wait;
+    private double _left;
     private float? _distance;
     private bool _isLoop;
 
@@ -115,13 +126,17 @@ public sealed class AudioSource : SceneComponent
 
         var way = Object.Position - listener.Object.Position;
         var distance = way.Length();
-        var near = Rolloff == Rolloff.Linear
-            ? 1 - Math.Clamp((distance - MinDistance) / Math.Max(0.001f, MaxDistance - MinDistance), 0, 1)
-            : MinDistance / Math.Max(0.001f, Math.Clamp(distance, MinDistance, Math.Max(MinDistance, MaxDistance)));
+        var near =
+            Rolloff == Rolloff.Linear
+                ? 1 - Math.Clamp((distance - MinDistance) / Math.Max(0.001f, MaxDistance - MinDistance), 0, 1)
+                : MinDistance / Math.Max(0.001f, Math.Clamp(distance, MinDistance, Math.Max(MinDistance, MaxDistance)));
         volume *= 1 + (near - 1) * SpatialBlend;
-        var side = distance < 0.001f ? 0 : Vector3.Dot(way / distance, listener.Object.Right) * SpatialBlend * MathF.Cos(Spread * MathF.PI / 360);
+        var side =
+            distance < 0.001f ? 0 : Vector3.Dot(way / distance, listener.Object.Right) * SpatialBlend * MathF.Cos(Spread * MathF.PI / 360);
         if (passed > 0 && _distance is { } before)
-            speed *= SpeedOfSound / Math.Clamp(SpeedOfSound + (distance - before) / passed * DopplerLevel * SpatialBlend, SpeedOfSound / 2, SpeedOfSound * 2);
+            speed *=
+                SpeedOfSound
+                / Math.Clamp(SpeedOfSound + (distance - before) / passed * DopplerLevel * SpatialBlend, SpeedOfSound / 2, SpeedOfSound * 2);
         _distance = distance;
         return new Tone(volume * Math.Min(1, 1 - side), volume * Math.Min(1, 1 + side), speed);
     }

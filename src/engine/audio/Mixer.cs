@@ -8,13 +8,15 @@ internal sealed class Mixer : IAudio
 {
     public const int Rate = 48_000;
 
-    private const float Ceiling = 0.95f, Recovery = 2f / Rate;
+    private const float Ceiling = 0.95f;
+    private const float Recovery = 2f / Rate;
     private const int Turning = 32; // frames in which it is turned down: too few to be heard late, enough not to click
 
     private readonly List<MixerPlay> _plays = [];
     private readonly Stack<MixerPlay> _free = [];
     private float[] _read = [];
-    private float _loudness = 1, _turn = 1;
+    private float _loudness = 1;
+    private float _turn = 1;
 
     public bool IsPaused { get; set; }
 
@@ -78,7 +80,8 @@ internal sealed class MixerPlay : IPlay
     private Tone _heard; // how it sounded last: changes are spread over a piece
     private Tone _tone;
     private double _at;
-    private volatile bool _isStopped, _isLetGo;
+    private volatile bool _isStopped;
+    private volatile bool _isLetGo;
 
     // Set by the game, read by the mixer: a tone is more than one number.
     private readonly Lock _lock = new();
@@ -109,6 +112,7 @@ internal sealed class MixerPlay : IPlay
     }
 
     public void Stop() => _isStopped = true;
+
     public void LetGo() => _isLetGo = true;
 
     public void Mix(Span<float> output, ref float[] read) => IsOver = IsOver || !TryMix(output, ref read);
@@ -141,7 +145,8 @@ internal sealed class MixerPlay : IPlay
             var at = part + i * step;
             var (left, blend, share) = ((int)at * 2, at - (int)at, (float)i / frames);
             output[2 * i] += (read[left] + (read[left + 2] - read[left]) * blend) * (_heard.Left + (to.Left - _heard.Left) * share);
-            output[2 * i + 1] += (read[left + 1] + (read[left + 3] - read[left + 1]) * blend) * (_heard.Right + (to.Right - _heard.Right) * share);
+            output[2 * i + 1] +=
+                (read[left + 1] + (read[left + 3] - read[left + 1]) * blend) * (_heard.Right + (to.Right - _heard.Right) * share);
         }
         _heard = to;
         _at += frames * (double)step;

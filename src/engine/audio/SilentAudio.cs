@@ -38,6 +38,7 @@ public sealed class UnheardPlay : IPlay
     internal void Begin(Sound sound, Tone tone) => (Sound, Tone, IsLetGo, WasStopped) = (sound, tone, false, false);
 
     public void Stop() => WasStopped = true;
+
     public void LetGo() => IsLetGo = true;
 
     public override string ToString() => Sound.Path;

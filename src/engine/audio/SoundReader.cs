@@ -35,10 +35,17 @@ internal abstract class SoundReader : IDisposable
     /// <summary>A reader would decode for tens of milliseconds before it tells the same.</summary>
     public static (int Rate, long Frames) Measure(AssetFile file)
     {
-        const int Kind = 28, SampleRate = 40, Position = 6; // the last page of a file holds how many samples came
-        ReadOnlySpan<byte> bytes = file.ReadBytes(), lastPage = bytes[Math.Max(0, bytes.LastIndexOf("OggS"u8))..];
-        if (bytes.Length > SampleRate + 4 && bytes[Kind..].StartsWith("\u0001vorbis"u8) && lastPage.Length > Position + 8
-            && BinaryPrimitives.ReadInt64LittleEndian(lastPage[Position..]) is > 0 and var frames)
+        const int Kind = 28,
+            SampleRate = 40,
+            Position = 6; // the last page of a file holds how many samples came
+        ReadOnlySpan<byte> bytes = file.ReadBytes(),
+            lastPage = bytes[Math.Max(0, bytes.LastIndexOf("OggS"u8))..];
+        if (
+            bytes.Length > SampleRate + 4
+            && bytes[Kind..].StartsWith("\u0001vorbis"u8)
+            && lastPage.Length > Position + 8
+            && BinaryPrimitives.ReadInt64LittleEndian(lastPage[Position..]) is > 0 and var frames
+        )
             return (BinaryPrimitives.ReadInt32LittleEndian(bytes[SampleRate..]), frames);
         using var reader = Open(file);
         return (reader.Rate, reader.Frames);
@@ -51,7 +58,8 @@ internal abstract class SoundReader : IDisposable
         {
             return file.Name.EndsWith(".wav", StringComparison.Ordinal) ? new WaveReader(stream) : new VorbisFileReader(stream);
         }
-        catch (Exception error) when (error is ArgumentException or InvalidDataException or EndOfStreamException or InvalidOperationException)
+        catch (Exception error)
+            when (error is ArgumentException or InvalidDataException or EndOfStreamException or InvalidOperationException)
         {
             throw new FormatException($"{file.Name}: is no sound that can be played: {error.Message}");
         }
@@ -67,6 +75,7 @@ internal sealed class VorbisFileReader(Stream stream) : SoundReader
     public override long Frames => _vorbis.TotalSamples;
 
     protected override int ReadSamples(Span<float> samples) => _vorbis.ReadSamples(samples);
+
     public override void Dispose() => _vorbis.Dispose();
 }
 
@@ -74,7 +83,8 @@ internal sealed class VorbisFileReader(Stream stream) : SoundReader
 internal sealed class WaveReader : SoundReader
 {
     private readonly byte[] _bytes;
-    private readonly int _size, _end;
+    private readonly int _size;
+    private readonly int _end;
     private int _at;
 
     public override int Rate { get; }
@@ -86,7 +96,7 @@ internal sealed class WaveReader : SoundReader
         _bytes = stream.ToArray();
         if (_bytes.Length < 12 || !_bytes.AsSpan(0, 4).SequenceEqual("RIFF"u8) || !_bytes.AsSpan(8, 4).SequenceEqual("WAVE"u8))
             throw new InvalidDataException("it does not begin as a wave file does");
-        for (var at = 12; at + 8 <= _bytes.Length && _end == 0;)
+        for (var at = 12; at + 8 <= _bytes.Length && _end == 0; )
         {
             var length = BinaryPrimitives.ReadInt32LittleEndian(_bytes.AsSpan(at + 4));
             var part = _bytes.AsSpan(at + 8, Math.Clamp(length, 0, _bytes.Length - at - 8));

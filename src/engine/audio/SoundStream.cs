@@ -10,7 +10,10 @@ internal sealed class SoundStream : IThreadPoolWorkItem
     private readonly bool _loops;
     private readonly short[] _ring = new short[Size];
     private SoundReader? _reader;
-    private long _written, _read; // samples since the start
+
+    // samples since the start
+    private long _written;
+    private long _read;
     private int _isFilling;
     private volatile bool _isOver;
 

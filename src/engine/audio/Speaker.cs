@@ -10,7 +10,9 @@ public static unsafe partial class Speaker
 {
     private static readonly TimeSpan s_longestFarewell = TimeSpan.FromSeconds(1);
     private static readonly Mixer s_mixer = new();
-    [Lasting] private static bool s_isOpen;
+
+    [Lasting]
+    private static bool s_isOpen;
 
     /// <summary>False, after one line in the log, when there is none: the game then plays in silence.</summary>
     public static bool Open()

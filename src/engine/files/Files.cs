@@ -4,9 +4,15 @@ namespace Corvane.Engine;
 public static class Files
 {
     public static string DefaultDataFolder { get; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Application.Name);
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            Application.Name
+        );
 
-    /// <summary>The program or the stage chooses it; a game that starts anew stays in it. Whoever chooses another one gives up his claim: on Windows nobody could delete the folder.</summary>
+    /// <summary>
+    /// The program or the stage chooses it; a game that starts anew stays in it. Whoever chooses another one gives up his claim: on Windows
+    /// nobody could delete the folder.
+    /// </summary>
     [Lasting]
     public static string DataFolder
     {
@@ -22,12 +28,18 @@ public static class Files
         }
     } = DefaultDataFolder;
 
-    [Lasting] private static readonly Lock s_flushes = new();
-    [Lasting] private static Task s_flushing = Task.CompletedTask;
-    [Lasting] private static FileStream? s_claim;
+    [Lasting]
+    private static readonly Lock s_flushes = new();
+
+    [Lasting]
+    private static Task s_flushing = Task.CompletedTask;
+
+    [Lasting]
+    private static FileStream? s_claim;
 
     /// <summary>Hears of each file right before it is replaced: a test that ends the program there.</summary>
-    [Lasting] public static Action? Replacing { get; set; }
+    [Lasting]
+    public static Action? Replacing { get; set; }
 
     /// <summary>Two copies of the program would write over what the other has earned.</summary>
     public static FolderClaim ClaimDataFolder()
@@ -93,7 +105,9 @@ public static class Files
     /// <summary>What Linux, macOS and Windows answer for a file that another program holds.</summary>
     private static readonly int[] s_heldElsewhere = [11, 35, unchecked((int)0x80070020)];
 
-    /// <summary>Written beside and renamed: a kill at any moment leaves the old file or the new one. Throws what the system throws.</summary>
+    /// <summary>
+    /// Written beside and renamed: a kill at any moment leaves the old file or the new one. Throws what the system throws.
+    /// </summary>
     public static void WriteWhole(string path, ReadOnlySpan<byte> content)
     {
         var beside = path + ".new";
@@ -105,7 +119,8 @@ public static class Files
             Replacing?.Invoke();
             Insist(() => File.Move(beside, path, overwrite: true));
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) // on a full disk half a file takes the room of others
+        // on a full disk half a file takes the room of others
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             File.Delete(beside);
             throw;
@@ -155,10 +170,14 @@ public static class Files
             RandomAccess.FlushToDisk(file);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) // gone again
-        {
-        }
+        { }
     }
 }
 
 /// <summary>Whether a game can be kept in the data folder.</summary>
-public enum FolderClaim { Ours, PlayedElsewhere, NotWritable }
+public enum FolderClaim
+{
+    Ours,
+    PlayedElsewhere,
+    NotWritable,
+}

@@ -11,23 +11,29 @@ public static class Preferences
 
     private static readonly Dictionary<string, string> s_values = [];
     private static string? s_folder;
-    private static bool s_isChanged, s_hasFailed;
+    private static bool s_isChanged;
+    private static bool s_hasFailed;
     private static double s_lastWrite;
 
-    static Preferences() => Restart.Register(() =>
-    {
-        Save();
-        (s_folder, s_lastWrite, s_isChanged, s_hasFailed) = (null, 0, false, false);
-    });
+    static Preferences() =>
+        Restart.Register(() =>
+        {
+            Save();
+            (s_folder, s_lastWrite, s_isChanged, s_hasFailed) = (null, 0, false, false);
+        });
 
     public static bool Has(string key) => Values.ContainsKey(key);
+
     public static string GetText(string key, string otherwise = "") => Values.GetValueOrDefault(key, otherwise);
+
     public static int GetInt(string key, int otherwise = 0) =>
         int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+
     public static float GetFloat(string key, float otherwise = 0) =>
         float.TryParse(GetText(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
 
     public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
     public static void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
 
     public static void Set(string key, string value)

@@ -18,7 +18,8 @@ public static class Web
     private const int LongestText = 64 << 20;
 
     private static readonly Lazy<HttpClient> s_client = new(static () => // costs 20 ms
-        new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestText });
+        new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestText }
+    );
     private static readonly ConcurrentDictionary<string, Lazy<HttpClient>> s_ownHosts = [];
 
     /// <summary>Whether any network is there. A stage may say otherwise.</summary>
@@ -27,21 +28,26 @@ public static class Web
 
     /// <summary>Somebody waits for an answer.</summary>
     internal static bool IsAsked => s_questions > 0;
-    [Lasting] private static int s_questions;
+
+    [Lasting]
+    private static int s_questions;
 
     /// <summary>After that a download is given up.</summary>
     public static TimeSpan LongestSilence { get; set; } = s_longestSilence;
 
-    static Web() => Restart.Register(() =>
-    {
-        (Reachability, LongestSilence) = (System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable, s_longestSilence);
-        s_ownHosts.Clear();
-    });
+    static Web() =>
+        Restart.Register(() =>
+        {
+            (Reachability, LongestSilence) = (System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable, s_longestSilence);
+            s_ownHosts.Clear();
+        });
 
     /// <summary>A host that lives in this program: the network is not asked for it.</summary>
-    public static void AddHost(string name, HttpMessageHandler host) => s_ownHosts[name] = new(() => new HttpClient(host) { Timeout = Timeout.InfiniteTimeSpan });
+    public static void AddHost(string name, HttpMessageHandler host) =>
+        s_ownHosts[name] = new(() => new HttpClient(host) { Timeout = Timeout.InfiniteTimeSpan });
 
-    private static HttpClient ClientOf(HttpRequestMessage request) => s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client).Value;
+    private static HttpClient ClientOf(HttpRequestMessage request) =>
+        s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client).Value;
 
     public static void Get(string address, float timeout, Action<WebAnswer> done) => Send(HttpMethod.Get, address, null, timeout, done);
 
@@ -49,7 +55,14 @@ public static class Web
         Send(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), timeout, done, bearer);
 
     /// <param name="bearer">The token that lets us in. None: nobody asks for one.</param>
-    public static async void Send(HttpMethod method, string address, HttpContent? content, float timeout, Action<WebAnswer> done, string bearer = "")
+    public static async void Send(
+        HttpMethod method,
+        string address,
+        HttpContent? content,
+        float timeout,
+        Action<WebAnswer> done,
+        string bearer = ""
+    )
     {
         WebAnswer answer;
         Interlocked.Increment(ref s_questions);
@@ -84,10 +97,13 @@ public static class Web
         WebAnswer answer;
         try
         {
-            using var limit = CancellationTokenSource.CreateLinkedTokenSource(download.Stop); // a connection that has gone silent never ends by itself
+            // a connection that has gone silent never ends by itself
+            using var limit = CancellationTokenSource.CreateLinkedTokenSource(download.Stop);
             limit.CancelAfter(LongestSilence);
             using var request = new HttpRequestMessage(HttpMethod.Get, Checked(address));
-            using var response = await ClientOf(request).SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+            using var response = await ClientOf(request)
+                .SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token)
+                .ConfigureAwait(false);
             if (response.IsSuccessStatusCode)
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -105,7 +121,12 @@ public static class Web
         }
         catch (Exception error)
         {
-            answer = new WebAnswer(false, 0, "", error is OperationCanceledException && !download.Stop.IsCancellationRequested ? Silence : error.Message);
+            answer = new WebAnswer(
+                false,
+                0,
+                "",
+                error is OperationCanceledException && !download.Stop.IsCancellationRequested ? Silence : error.Message
+            );
         }
         Tell(answer, done);
     }
@@ -117,10 +138,17 @@ public static class Web
     }
 
     private static Uri Checked(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : throw new UriFormatException($"\"{address}\" is no web address");
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"
+            ? uri
+            : throw new UriFormatException($"\"{address}\" is no web address");
 
-    private static WebAnswer AnswerOf(HttpResponseMessage response, string text) => new(
-        response.IsSuccessStatusCode, (int)response.StatusCode, text, response.IsSuccessStatusCode ? "" : response.ReasonPhrase ?? response.StatusCode.ToString());
+    private static WebAnswer AnswerOf(HttpResponseMessage response, string text) =>
+        new(
+            response.IsSuccessStatusCode,
+            (int)response.StatusCode,
+            text,
+            response.IsSuccessStatusCode ? "" : response.ReasonPhrase ?? response.StatusCode.ToString()
+        );
 }
 
 public sealed class WebDownload

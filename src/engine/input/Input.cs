@@ -20,27 +20,65 @@ public interface IInputSource
     string Clipboard { get; set; }
 }
 
-public enum Key { None, Enter, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, Control, Shift, PageUp, PageDown, F1, F12, Digit0, A, C, D, R, S, U, V, W, X }
+public enum Key
+{
+    None,
+    Enter,
+    Escape,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    Tab,
+    Space,
+    Control,
+    Shift,
+    PageUp,
+    PageDown,
+    F1,
+    F12,
+    Digit0,
+    A,
+    C,
+    D,
+    R,
+    S,
+    U,
+    V,
+    W,
+    X,
+}
 
 public static class Input
 {
-    private static readonly bool[] s_isDown = new bool[Enum.GetValues<Key>().Length], s_wasPressed = new bool[s_isDown.Length];
+    private static readonly bool[] s_isDown = new bool[Enum.GetValues<Key>().Length];
+    private static readonly bool[] s_wasPressed = new bool[s_isDown.Length];
 
-    [Lasting] public static IInputSource? Source { get; set; }
+    [Lasting]
+    public static IInputSource? Source { get; set; }
     public static Pointer Pointer { get; private set; } = new();
 
     /// <summary>What was typed in this frame.</summary>
     public static string Typed { get; private set; } = "";
 
-    static Input() => Restart.Register(() =>
-    {
-        (Pointer, Typed) = (new Pointer(), "");
-        Array.Clear(s_isDown);
-        Array.Clear(s_wasPressed);
-    });
+    static Input() =>
+        Restart.Register(() =>
+        {
+            (Pointer, Typed) = (new Pointer(), "");
+            Array.Clear(s_isDown);
+            Array.Clear(s_wasPressed);
+        });
 
     /// <summary>What the system's clipboard holds.</summary>
-    public static string Clipboard { get => Source?.Clipboard ?? ""; set => Source?.Clipboard = value; }
+    public static string Clipboard
+    {
+        get => Source?.Clipboard ?? "";
+        set => Source?.Clipboard = value;
+    }
 
     public static bool IsDown(Key key) => s_isDown[(int)key];
 

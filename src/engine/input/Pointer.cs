@@ -131,18 +131,20 @@ public sealed class Pointer
         _held = null;
     }
 
-    private static bool Answers(IClickable element) => element switch
-    {
-        Widget widget => widget.IsInteractable,
-        _ => CanvasGroup.LetsAnswer(((SceneComponent)element).Object),
-    };
+    private static bool Answers(IClickable element) =>
+        element switch
+        {
+            Widget widget => widget.IsInteractable,
+            _ => CanvasGroup.LetsAnswer(((SceneComponent)element).Object),
+        };
 
-    private static T? Above<T>(SceneObject? element) where T : class
+    private static T? Above<T>(SceneObject? element)
+        where T : class
     {
         for (var at = element; at is { IsDestroyed: false }; at = at.Parent)
-            for (var i = 0; i < at.Components.Count; i++)
-                if (at.Components[i] is T wanted && at.Components[i].Enabled)
-                    return wanted;
+        for (var i = 0; i < at.Components.Count; i++)
+            if (at.Components[i] is T wanted && at.Components[i].Enabled)
+                return wanted;
         return null;
     }
 }
@@ -158,7 +160,9 @@ public interface IPressable
 
 public interface IClickable
 {
-    /// <summary>Only when it could already answer as the finger came down: whoever presses while a window opens means what was there before.</summary>
+    /// <summary>
+    /// Only when it could already answer as the finger came down: whoever presses while a window opens means what was there before.
+    /// </summary>
     void OnClick(Pointer pointer);
 }
 

@@ -7,13 +7,16 @@ namespace Corvane.Engine;
 public sealed class AtPlace : SceneComponent
 {
     /// <summary>The kind and the first word of its name.</summary>
-    [Set] public string Place { get; set; } = "";
+    [Set]
+    public string Place { get; set; } = "";
 
     /// <summary>0: the first zone that has one.</summary>
-    [Set] public int Zone { get; set; }
+    [Set]
+    public int Zone { get; set; }
 
     /// <summary>Of several such places, from 1 on.</summary>
-    [Set] public int Number { get; set; } = 1;
+    [Set]
+    public int Number { get; set; } = 1;
 
     protected override void OnCreate()
     {
@@ -32,9 +35,9 @@ public sealed class AtPlace : SceneComponent
     {
         var left = Number;
         foreach (var zone in country.Zones)
-            foreach (var place in zone.Places)
-                if ((Zone == 0 || Zone == zone.Id) && Place.AsSpan().StartsWith(place.Kind) && IsCalled(place) && --left <= 0)
-                    return (zone, place);
+        foreach (var place in zone.Places)
+            if ((Zone == 0 || Zone == zone.Id) && Place.AsSpan().StartsWith(place.Kind) && IsCalled(place) && --left <= 0)
+                return (zone, place);
         return null;
     }
 

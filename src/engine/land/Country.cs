@@ -64,7 +64,10 @@ internal sealed class Country
     /// <summary>Goes with the files from which it was made.</summary>
     private sealed class ConditionalCache
     {
-        private readonly System.Runtime.CompilerServices.ConditionalWeakTable<ZoneFile, ConcurrentDictionary<string, Lazy<Country>>> _countries = [];
+        private readonly System.Runtime.CompilerServices.ConditionalWeakTable<
+            ZoneFile,
+            ConcurrentDictionary<string, Lazy<Country>>
+        > _countries = [];
 
         public Country Get(ZoneFile[] zones)
         {

@@ -7,7 +7,7 @@ namespace Corvane.Engine;
 /// <summary>The ground, plants and places of a chapter's zones.</summary>
 public sealed class Land : SceneComponent, IPrepared
 {
-    private const float Sight = 120;  // beyond its edge it is still in the picture
+    private const float Sight = 120; // beyond its edge it is still in the picture
     private const float Thick = 4;
 
     private readonly Dictionary<int, Collider[]> _grounds = [];
@@ -15,7 +15,12 @@ public sealed class Land : SceneComponent, IPrepared
     private bool _isAreaOld;
 
     /// <summary>Paths of the zones' files, with blanks between.</summary>
-    [Set] public string Zones { get; set { (field, _isLooked) = (value, false); } } = "";
+    [Set]
+    public string Zones
+    {
+        get;
+        set { (field, _isLooked) = (value, false); }
+    } = "";
 
     internal Country? Country
     {

@@ -8,7 +8,8 @@ internal sealed class Openness
     private const float Soft = 10; // width of the wave
 
     private readonly Country _country;
-    private readonly float[] _shown, _speed;
+    private readonly float[] _shown;
+    private readonly float[] _speed;
     private readonly bool[] _isOpen;
     private readonly Vector2[] _gates;
 
@@ -69,7 +70,8 @@ internal sealed class Openness
     private Vector2 GateOf(ZoneFile zone)
     {
         var name = zone.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        return _country.Zones.SelectMany(other => other.Places).FirstOrDefault(place => place.Kind == "Gate" && place.Name == name)?.At ?? zone.Centre;
+        return _country.Zones.SelectMany(other => other.Places).FirstOrDefault(place => place.Kind == "Gate" && place.Name == name)?.At
+            ?? zone.Centre;
     }
 
     /// <summary>Writes it into the alpha of the ground's colours.</summary>
@@ -77,17 +79,20 @@ internal sealed class Openness
     {
         var (terrain, shares) = (_country.Terrain, _country.Shares);
         var width = terrain.Width / 2;
-        SharedWork.Do(terrain.Height / 2, y =>
-        {
-            for (var x = 0; x < width; x++)
+        SharedWork.Do(
+            terrain.Height / 2,
+            y =>
             {
-                var open = 255f;
-                for (var zone = 0; zone < _shown.Length; zone++)
-                    if (_shown[zone] < 1 && shares[zone][y * width + x] is > 0 and var share)
-                        open -= share * (1 - At(zone, terrain.Min + new Vector2(x, y) * 2 / Terrain.PerUnit));
-                ref var colour = ref colours[y * width + x];
-                colour = colour & 0xFFFFFF | (uint)MathF.Max(0, open) << 24;
+                for (var x = 0; x < width; x++)
+                {
+                    var open = 255f;
+                    for (var zone = 0; zone < _shown.Length; zone++)
+                        if (_shown[zone] < 1 && shares[zone][y * width + x] is > 0 and var share)
+                            open -= share * (1 - At(zone, terrain.Min + new Vector2(x, y) * 2 / Terrain.PerUnit));
+                    ref var colour = ref colours[y * width + x];
+                    colour = colour & 0xFFFFFF | (uint)MathF.Max(0, open) << 24;
+                }
             }
-        });
+        );
     }
 }

@@ -27,8 +27,10 @@ public sealed class Planting
     internal static readonly Reach Gap = new(1.4f, 4);
 
     private readonly Terrain _terrain;
-    private readonly Crowd[] _crowds, _solids;
-    private readonly Crowd _plots = new(), _doorsteps = new();
+    private readonly Crowd[] _crowds;
+    private readonly Crowd[] _solids;
+    private readonly Crowd _plots = new();
+    private readonly Crowd _doorsteps = new();
 
     private Planting(Terrain terrain)
     {
@@ -36,8 +38,8 @@ public sealed class Planting
         _crowds = [.. terrain.Zones.Select(_ => new Crowd())];
         _solids = [.. terrain.Zones.Select(_ => new Crowd())];
         foreach (var crowd in _crowds)
-            foreach (var place in terrain.Zones.SelectMany(zone => zone.Places))
-                crowd.Take(place.At, place.Radius);
+        foreach (var place in terrain.Zones.SelectMany(zone => zone.Places))
+            crowd.Take(place.At, place.Radius);
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.IsPlot))
             _plots.Take(place.At, place.Radius);
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.Kind == "Building"))
@@ -45,10 +47,15 @@ public sealed class Planting
     }
 
     /// <summary>Where it stops walkers, on the plan. Small stones stop nobody, nor does what sways.</summary>
-    public static IEnumerable<Pillar> FindPillars(Plant plant) => plant.Sway > 0 ? [] :
-        from circle in Assets.Load<ModelFile>(PlantKind.Folder + plant.Model)?.Solid ?? []
-        where circle.Z * plant.Size >= LeastPillar
-        select new Pillar(Plan.FromWorld(plant.At + Vector3.Transform(new Vector3(circle.X, 0, circle.Y) * plant.Size, plant.Rotation)), circle.Z * plant.Size);
+    public static IEnumerable<Pillar> FindPillars(Plant plant) =>
+        plant.Sway > 0
+            ? []
+            : from circle in Assets.Load<ModelFile>(PlantKind.Folder + plant.Model)?.Solid ?? []
+            where circle.Z * plant.Size >= LeastPillar
+            select new Pillar(
+                Plan.FromWorld(plant.At + Vector3.Transform(new Vector3(circle.X, 0, circle.Y) * plant.Size, plant.Rotation)),
+                circle.Z * plant.Size
+            );
 
     /// <summary>Plants and mere scenery, zone by zone.</summary>
     public static Plant[][] Grow(Terrain terrain)
@@ -59,8 +66,17 @@ public sealed class Planting
         return plants;
     }
 
-    private static IEnumerable<Plant> Scenery(ZoneFile zone) => zone.Places.Where(place => place.IsScenery && place.Model != "").Select(place =>
-        new Plant(place.Model, Plan.ToWorld(place.At, zone.HeightAt(place.At)), Plan.Yaw + place.Turn, place.Size, place.Tint, 0));
+    private static IEnumerable<Plant> Scenery(ZoneFile zone) =>
+        zone
+            .Places.Where(place => place.IsScenery && place.Model != "")
+            .Select(place => new Plant(
+                place.Model,
+                Plan.ToWorld(place.At, zone.HeightAt(place.At)),
+                Plan.Yaw + place.Turn,
+                place.Size,
+                place.Tint,
+                0
+            ));
 
     private IEnumerable<Plant> GrowZone(int index)
     {
@@ -71,29 +87,41 @@ public sealed class Planting
         {
             var half = zone.Size / 2 + new Vector2(rule.On == "deep" ? 55 : 14);
             for (var y = MathF.Floor((zone.Centre.Y - half.Y) / rule.Every); y * rule.Every < zone.Centre.Y + half.Y; y++)
-                for (var x = MathF.Floor((zone.Centre.X - half.X) / rule.Every); x * rule.Every < zone.Centre.X + half.X; x++)
+            for (var x = MathF.Floor((zone.Centre.X - half.X) / rule.Every); x * rule.Every < zone.Centre.X + half.X; x++)
+            {
+                var luck = new Luck((int)x, (int)y, rule.Model);
+                if (luck.Next() > rule.Share)
+                    continue;
+                var point = (new Vector2(x, y) + new Vector2(luck.Next(), luck.Next()) * .85f) * rule.Every;
+                if (
+                    !Fits(rule, point)
+                    || _terrain.ZoneAt(point) != index
+                    || rule.Clump > 0 && Waves(point / 9, rule.Model.Length) < rule.Clump
+                )
+                    continue;
+                var size = luck.In(rule.Size);
+                if (
+                    rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size)
+                    || !_crowds[index].HasRoom(point, rule.Room * size)
+                    || rule.Sway == 0 && (!_doorsteps.HasRoom(point, rule.Room * size) || IsTrap(point, rule.Room * size))
+                )
+                    continue;
+                var height = rule.On switch
                 {
-                    var luck = new Luck((int)x, (int)y, rule.Model);
-                    if (luck.Next() > rule.Share)
-                        continue;
-                    var point = (new Vector2(x, y) + new Vector2(luck.Next(), luck.Next()) * .85f) * rule.Every;
-                    if (!Fits(rule, point) || _terrain.ZoneAt(point) != index || rule.Clump > 0 && Waves(point / 9, rule.Model.Length) < rule.Clump)
-                        continue;
-                    var size = luck.In(rule.Size);
-                    if (rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size) || !_crowds[index].HasRoom(point, rule.Room * size)
-                        || rule.Sway == 0 && (!_doorsteps.HasRoom(point, rule.Room * size) || IsTrap(point, rule.Room * size)))
-                        continue;
-                    var height = rule.On switch { "ledge" => zone.HeightAt(point), "deep" => Terrain.Deep, _ => 0 };
-                    var tint = rule.Tints[(int)(luck.Next() * rule.Tints.Length)];
-                    var plant = new Plant(rule.Model, Plan.ToWorld(point, height), Plan.Yaw + luck.In(rule.Turn), size, tint, rule.Sway);
-                    var pillars = FindPillars(plant).Where(pillar => _terrain.Room(pillar.Centre) > -pillar.Radius).ToArray();
-                    if (pillars.Any(pillar => LeavesGap(pillar, _solids[index])))
-                        continue;
-                    _crowds[index].Take(point, rule.Room * size);
-                    foreach (var (centre, radius) in pillars)
-                        _solids[index].Take(centre, radius);
-                    yield return plant;
-                }
+                    "ledge" => zone.HeightAt(point),
+                    "deep" => Terrain.Deep,
+                    _ => 0,
+                };
+                var tint = rule.Tints[(int)(luck.Next() * rule.Tints.Length)];
+                var plant = new Plant(rule.Model, Plan.ToWorld(point, height), Plan.Yaw + luck.In(rule.Turn), size, tint, rule.Sway);
+                var pillars = FindPillars(plant).Where(pillar => _terrain.Room(pillar.Centre) > -pillar.Radius).ToArray();
+                if (pillars.Any(pillar => LeavesGap(pillar, _solids[index])))
+                    continue;
+                _crowds[index].Take(point, rule.Room * size);
+                foreach (var (centre, radius) in pillars)
+                    _solids[index].Take(centre, radius);
+                yield return plant;
+            }
         }
     }
 
@@ -102,20 +130,28 @@ public sealed class Planting
     {
         const float Every = 4.6f;
         for (var y = -zone.Size.Y / 2; y < zone.Size.Y / 2; y += Every)
-            for (var x = -zone.Size.X / 2; x < zone.Size.X / 2; x += Every)
-            {
-                var luck = new Luck((int)x, (int)y, "Cloud");
-                var point = zone.Centre + new Vector2(x + luck.Next() * 3, y + luck.Next() * 3);
-                var inside = -SoftLine.ToShape(zone.Border, point);
-                if (inside < -1 || inside > 7 && luck.Next() > .16f)
-                    continue;
-                yield return new Plant("Cloud", Plan.ToWorld(point, -.4f), Plan.Yaw + luck.In(new Reach(-20, 20)), luck.In(new Reach(.7f, 1.3f)), Vector3.One, .12f);
-            }
+        for (var x = -zone.Size.X / 2; x < zone.Size.X / 2; x += Every)
+        {
+            var luck = new Luck((int)x, (int)y, "Cloud");
+            var point = zone.Centre + new Vector2(x + luck.Next() * 3, y + luck.Next() * 3);
+            var inside = -SoftLine.ToShape(zone.Border, point);
+            if (inside < -1 || inside > 7 && luck.Next() > .16f)
+                continue;
+            yield return new Plant(
+                "Cloud",
+                Plan.ToWorld(point, -.4f),
+                Plan.Yaw + luck.In(new Reach(-20, 20)),
+                luck.In(new Reach(.7f, 1.3f)),
+                Vector3.One,
+                .12f
+            );
+        }
     }
 
     private bool Fits(Growth rule, Vector2 point)
     {
-        float ledge = _terrain.At(_terrain.Ledge, point), border = _terrain.At(_terrain.Border, point);
+        float ledge = _terrain.At(_terrain.Ledge, point),
+            border = _terrain.At(_terrain.Border, point);
         if (!rule.Border.Holds(border))
             return false;
         if (rule.On == "deep") // behind the land or beside it, never between it and the camera
@@ -146,7 +182,8 @@ public sealed class Planting
 
     /// <summary>Whoever is steered into it is stuck between both.</summary>
     private bool LeavesGap(Pillar pillar, Crowd solids) =>
-        Gap.Holds(_terrain.Room(pillar.Centre) - pillar.Radius) || Gap.Holds(_terrain.Room(pillar.Centre, Terrain.Verge) - pillar.Radius)
+        Gap.Holds(_terrain.Room(pillar.Centre) - pillar.Radius)
+        || Gap.Holds(_terrain.Room(pillar.Centre, Terrain.Verge) - pillar.Radius)
         || solids.HasAny(pillar.Centre, pillar.Radius, Gap);
 
     /// <summary>Broad, cheap waves between 0 and 1: where a kind stands together.</summary>
@@ -175,13 +212,14 @@ public sealed class Planting
         /// <param name="gap">How far it is from edge to edge.</param>
         public bool HasAny(Vector2 point, float radius, Reach gap)
         {
-            int column = (int)MathF.Floor(point.X / Cell), row = (int)MathF.Floor(point.Y / Cell);
+            int column = (int)MathF.Floor(point.X / Cell),
+                row = (int)MathF.Floor(point.Y / Cell);
             for (var y = row - 1; y <= row + 1; y++)
-                for (var x = column - 1; x <= column + 1; x++)
-                    if (_taken.TryGetValue((x, y), out var list))
-                        foreach (var other in list)
-                            if (gap.Holds(Vector2.Distance(new Vector2(other.X, other.Y), point) - other.Z - radius))
-                                return true;
+            for (var x = column - 1; x <= column + 1; x++)
+                if (_taken.TryGetValue((x, y), out var list))
+                    foreach (var other in list)
+                        if (gap.Holds(Vector2.Distance(new Vector2(other.X, other.Y), point) - other.Z - radius))
+                            return true;
             return false;
         }
     }
@@ -202,5 +240,6 @@ internal struct Luck
     }
 
     public float Next() => (_state = _state * 747796405 + 2891336453) / 4294967296f;
+
     public float In(Reach range) => range.From + (range.To - range.From) * Next();
 }

@@ -10,18 +10,17 @@ public static class SoftLine
     public static Vector2[] Open(Vector2[] points) =>
         [.. Smooth(i => points[Math.Clamp(i, 0, points.Length - 1)], points.Length - 1), points[^1]];
 
-    public static Vector2[] Closed(Vector2[] points) =>
-        [.. Smooth(i => points[(i + points.Length) % points.Length], points.Length)];
+    public static Vector2[] Closed(Vector2[] points) => [.. Smooth(i => points[(i + points.Length) % points.Length], points.Length)];
 
     private static IEnumerable<Vector2> Smooth(Func<int, Vector2> at, int spans)
     {
         for (var i = 0; i < spans; i++)
-            for (var step = 0; step < Steps; step++)
-            {
-                var t = step / (float)Steps;
-                var (a, b, c, d) = (at(i - 1), at(i), at(i + 1), at(i + 2));
-                yield return .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
-            }
+        for (var step = 0; step < Steps; step++)
+        {
+            var t = step / (float)Steps;
+            var (a, b, c, d) = (at(i - 1), at(i), at(i + 1), at(i + 2));
+            yield return .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+        }
     }
 
     public static float ToLine(Vector2[] line, Vector2 point)

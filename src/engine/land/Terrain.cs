@@ -12,13 +12,16 @@ public sealed class Terrain
     public const float Deep = -16; // the sea of clouds under everything
     public const float Verge = 1.5f; // the stones along a border stand outside of it: beside it one sees more room than there is
 
-    private const float Margin = 60, Far = 60, HalfBridge = 3.2f;
+    private const float Margin = 60;
+    private const float Far = 60;
+    private const float HalfBridge = 3.2f;
     private const float Near = 12; // nobody asks how far things are beyond this
     private const float Bay = 22; // how far two lands reach out for each other
-    private const int Coarse = 4;  // borders are long and soft: every fourth sample is enough
+    private const int Coarse = 4; // borders are long and soft: every fourth sample is enough
 
     private readonly float[][] _toZone; // coarse
-    private readonly int _columns, _rows;
+    private readonly int _columns;
+    private readonly int _rows;
 
     public ZoneFile[] Zones { get; }
     public Vector2 Min { get; }
@@ -51,7 +54,8 @@ public sealed class Terrain
             () => Each(zone => zone.Paths, way => fine.Add(path, way.Points, isClosed: false, way.Radius, 3)),
             () => Each(zone => zone.Waters, pool => fine.Add(water, pool.Points, isClosed: true)),
             () => Each(zone => zone.Ledges, edge => fine.Add(ledge, edge.Points, isClosed: true)),
-            () => Each(zone => zone.Spots.Where(spot => !spot.IsBare), spot => fine.Add(patch, spot, 2)));
+            () => Each(zone => zone.Spots.Where(spot => !spot.IsBare), spot => fine.Add(patch, spot, 2))
+        );
         Each(zone => zone.Spots.Where(spot => spot.IsBare), spot => fine.Add(path, spot, 3));
         Parallel.For(0, Height, y => MeasureBorders(y, path, border, land));
         float[][] grids = [path, water, ledge, border, land, patch];
@@ -99,11 +103,21 @@ public sealed class Terrain
     public float At(Half[] grid, Vector2 point)
     {
         var place = Vector2.Clamp((point - Min) * PerUnit, Vector2.Zero, new Vector2(Width - 1.001f, Height - 1.001f));
-        int column = (int)place.X, row = (int)place.Y, i = row * Width + column;
-        return Blend((float)grid[i], (float)grid[i + 1], (float)grid[i + Width], (float)grid[i + Width + 1], place.X - column, place.Y - row);
+        int column = (int)place.X,
+            row = (int)place.Y,
+            i = row * Width + column;
+        return Blend(
+            (float)grid[i],
+            (float)grid[i + 1],
+            (float)grid[i + Width],
+            (float)grid[i + Width + 1],
+            place.X - column,
+            place.Y - row
+        );
     }
 
-    private static float Blend(float a, float b, float c, float d, float u, float v) => (a * (1 - u) + b * u) * (1 - v) + (c * (1 - u) + d * u) * v;
+    private static float Blend(float a, float b, float c, float d, float u, float v) =>
+        (a * (1 - u) + b * u) * (1 - v) + (c * (1 - u) + d * u) * v;
 
     /// <summary>How far it is to where nobody can walk; negative there.</summary>
     /// <param name="verge">How far beyond the borders it still counts as free.</param>
@@ -114,7 +128,8 @@ public sealed class Terrain
         if (water >= room)
             return room;
         var bridge = RoomOnBridge(point);
-        return MathF.Min(room, water > 0 && bridge > 0 ? new Vector2(water, bridge).Length() : MathF.Max(water, bridge)); // to the corners between both
+        // to the corners between both
+        return MathF.Min(room, water > 0 && bridge > 0 ? new Vector2(water, bridge).Length() : MathF.Max(water, bridge));
     }
 
     /// <summary>The way over a bridge leads up the plan, between its railings; a ford is round.</summary>
@@ -122,9 +137,15 @@ public sealed class Terrain
     {
         var room = float.NegativeInfinity;
         foreach (var zone in Zones)
-            foreach (var place in zone.Places)
-                if (place.Kind == "Bridge")
-                    room = MathF.Max(room, MathF.Min(place.Radius - Vector2.Distance(place.At, point), place.Model == "" ? Far : HalfBridge * place.Size - MathF.Abs(place.At.X - point.X)));
+        foreach (var place in zone.Places)
+            if (place.Kind == "Bridge")
+                room = MathF.Max(
+                    room,
+                    MathF.Min(
+                        place.Radius - Vector2.Distance(place.At, point),
+                        place.Model == "" ? Far : HalfBridge * place.Size - MathF.Abs(place.At.X - point.X)
+                    )
+                );
         return room;
     }
 
@@ -162,7 +183,9 @@ public sealed class Terrain
     private float ToZone(int zone, float x, float y)
     {
         var grid = _toZone[zone];
-        int column = (int)(x / Coarse), row = (int)(y / Coarse), i = row * _columns + column;
+        int column = (int)(x / Coarse),
+            row = (int)(y / Coarse),
+            i = row * _columns + column;
         return Blend(grid[i], grid[i + 1], grid[i + _columns], grid[i + _columns + 1], x / Coarse - column, y / Coarse - row);
     }
 

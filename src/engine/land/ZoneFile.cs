@@ -45,8 +45,8 @@ public sealed class ZoneFile
         border.Finish();
         root.Finish();
         foreach (var part in root.Children)
-            foreach (var child in part.Children)
-                zone.Add(child);
+        foreach (var child in part.Children)
+            zone.Add(child);
         return zone;
     }
 
@@ -54,13 +54,26 @@ public sealed class ZoneFile
     {
         switch (node.Kind)
         {
-            case "Path": Paths.Add(new Stroke(SoftLine.Open(node.Points(Centre)), node.Number("width", 5) / 2)); break;
-            case "Spot": Spots.Add(new Spot(Centre + node.Vector2("at"), node.Vector2("size") / 2, node.Text("of", "path") == "path")); break;
-            case "Water": Waters.Add(new Sheet(SoftLine.Closed(node.Points(Centre)), -node.Number("depth", .7f))); break;
-            case "Ledge": Ledges.Add(new Sheet(SoftLine.Closed(node.Points(Centre)), node.Number("height", 2))); break;
-            case "Plant": Growths.Add(Growth.Read(node, Palette)); break;
-            case "Place": Places.Add(Place.Read(node, Centre, Palette)); break;
-            default: throw node.Error("is unknown here");
+            case "Path":
+                Paths.Add(new Stroke(SoftLine.Open(node.Points(Centre)), node.Number("width", 5) / 2));
+                break;
+            case "Spot":
+                Spots.Add(new Spot(Centre + node.Vector2("at"), node.Vector2("size") / 2, node.Text("of", "path") == "path"));
+                break;
+            case "Water":
+                Waters.Add(new Sheet(SoftLine.Closed(node.Points(Centre)), -node.Number("depth", .7f)));
+                break;
+            case "Ledge":
+                Ledges.Add(new Sheet(SoftLine.Closed(node.Points(Centre)), node.Number("height", 2)));
+                break;
+            case "Plant":
+                Growths.Add(Growth.Read(node, Palette));
+                break;
+            case "Place":
+                Places.Add(Place.Read(node, Centre, Palette));
+                break;
+            default:
+                throw node.Error("is unknown here");
         }
         node.Finish();
     }
@@ -78,15 +91,31 @@ public sealed class ZoneFile
 
 /// <summary>The five colours of a zone, and the two that are usually derived from them.</summary>
 /// <param name="Blades">How much grass is drawn on the ground. 0: sand, dust or tiles.</param>
-public sealed record Palette(Vector3 Ground, Vector3 Accent, Vector3 Sky, Vector3 Warm, Vector3 Dark, Vector3 Path, Vector3 Cliff, float Blades = 1)
+public sealed record Palette(
+    Vector3 Ground,
+    Vector3 Accent,
+    Vector3 Sky,
+    Vector3 Warm,
+    Vector3 Dark,
+    Vector3 Path,
+    Vector3 Cliff,
+    float Blades = 1
+)
 {
     public static Palette Read(Node node)
     {
         Vector3 Colour(string name, string? otherwise = null) =>
             node.Colour(node.Find(name) is not null ? name : otherwise ?? throw node.Error($"needs '{name}'"), Engine.Colour.White).Rgb;
         var palette = new Palette(
-            Colour("ground"), Colour("accent"), Colour("sky"), Colour("warm"), Colour("dark"), Colour("path", "accent"), Colour("cliff", "dark"),
-            Math.Clamp(node.Number("blades", 1), 0, 1));
+            Colour("ground"),
+            Colour("accent"),
+            Colour("sky"),
+            Colour("warm"),
+            Colour("dark"),
+            Colour("path", "accent"),
+            Colour("cliff", "dark"),
+            Math.Clamp(node.Number("blades", 1), 0, 1)
+        );
         node.Finish();
         return palette;
     }
@@ -97,18 +126,20 @@ public sealed record Palette(Vector3 Ground, Vector3 Accent, Vector3 Sky, Vector
         if (Colour.TryParse(text, out var colour))
             return colour.Rgb;
         var parts = text.Split('*');
-        var shade = parts.Length > 1 && float.TryParse(parts[1], System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 1;
-        return shade * parts[0] switch
-        {
-            "ground" => Ground,
-            "accent" => Accent,
-            "sky" => Sky,
-            "warm" => Warm,
-            "dark" => Dark,
-            "path" => Path,
-            "cliff" => Cliff,
-            _ => throw node.Error($"'{text}' is neither #RRGGBB nor a colour of the palette"),
-        };
+        var shade =
+            parts.Length > 1 && float.TryParse(parts[1], System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 1;
+        return shade
+            * parts[0] switch
+            {
+                "ground" => Ground,
+                "accent" => Accent,
+                "sky" => Sky,
+                "warm" => Warm,
+                "dark" => Dark,
+                "path" => Path,
+                "cliff" => Cliff,
+                _ => throw node.Error($"'{text}' is neither #RRGGBB nor a colour of the palette"),
+            };
     }
 }
 
@@ -125,6 +156,7 @@ public readonly record struct Mood(Vector3 Sun, Vector3 Shade, Vector3 Haze, Vec
 
     public static Mood operator *(Mood mood, float share) =>
         new(mood.Sun * share, mood.Shade * share, mood.Haze * share, mood.Reach * share, mood.Glow * share);
+
     public static Mood operator +(Mood a, Mood b) =>
         new(a.Sun + b.Sun, a.Shade + b.Shade, a.Haze + b.Haze, a.Reach + b.Reach, a.Glow + b.Glow);
 }
@@ -139,18 +171,57 @@ public sealed record Sheet(Vector2[] Points, float Height);
 
 /// <summary>A rule that plants one model: how dense, where, how large, in which tints.</summary>
 public sealed record Growth(
-    string Model, float Every, float Share, float Clump, Reach Path, Reach Water, Reach Wall, Reach Border,
-    Reach Size, Reach Turn, float Sway, float Room, float Tall, string On, Vector3[] Tints)
+    string Model,
+    float Every,
+    float Share,
+    float Clump,
+    Reach Path,
+    Reach Water,
+    Reach Wall,
+    Reach Border,
+    Reach Size,
+    Reach Turn,
+    float Sway,
+    float Room,
+    float Tall,
+    string On,
+    Vector3[] Tints
+)
 {
-    public static Growth Read(Node node, Palette palette) => node.Find("tint") == "" ? throw node.Error("needs a tint") : new(
-        node.Text("model"), MathF.Max(.3f, node.Number("every", 1)), node.Number("share", 1), node.Number("clump"),
-        node.Reach("path", .4f), node.Reach("water", .5f), node.Reach("wall", .3f), node.Reach("border", float.NegativeInfinity, 0),
-        node.Reach("size", 1, 1), node.Reach("turn", 0, 360), node.Number("sway"), node.Number("room", .5f), node.Number("tall"), node.Text("on", "ground"),
-        [.. node.Text("tint", "ground").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(text => palette.Mix(node, text))]);
+    public static Growth Read(Node node, Palette palette) =>
+        node.Find("tint") == ""
+            ? throw node.Error("needs a tint")
+            : new(
+                node.Text("model"),
+                MathF.Max(.3f, node.Number("every", 1)),
+                node.Number("share", 1),
+                node.Number("clump"),
+                node.Reach("path", .4f),
+                node.Reach("water", .5f),
+                node.Reach("wall", .3f),
+                node.Reach("border", float.NegativeInfinity, 0),
+                node.Reach("size", 1, 1),
+                node.Reach("turn", 0, 360),
+                node.Number("sway"),
+                node.Number("room", .5f),
+                node.Number("tall"),
+                node.Text("on", "ground"),
+                [.. node.Text("tint", "ground").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(text => palette.Mix(node, text))]
+            );
 }
 
 /// <summary>A marked spot: a building, nest, friend, enemy group, boss, gate or camera point. Plants keep away from it.</summary>
-public sealed record Place(string Kind, string Name, Vector2 At, float Radius, float Turn, string Model, float Size, int Count, Vector3 Tint)
+public sealed record Place(
+    string Kind,
+    string Name,
+    Vector2 At,
+    float Radius,
+    float Turn,
+    string Model,
+    float Size,
+    int Count,
+    Vector3 Tint
+)
 {
     /// <summary>Mere scenery; at all other places the chapter puts objects of its own.</summary>
     public bool IsScenery => Kind is "Landmark" or "Fence" or "Tree" or "Bridge";
@@ -158,9 +229,18 @@ public sealed record Place(string Kind, string Name, Vector2 At, float Radius, f
     /// <summary>It lies flat, and players look for it: for their next building, or an egg.</summary>
     public bool IsPlot => Kind is "Building" or "Nest" or "VideoNest";
 
-    public static Place Read(Node node, Vector2 centre, Palette palette) => new(
-        node.Text("kind"), node.Text("name", ""), centre + node.Vector2("at"), node.Number("radius", 2), node.Number("turn", 180),
-        node.Text("model", ""), node.Number("size", 1), node.Whole("count", 1), palette.Mix(node, node.Text("tint", "warm")));
+    public static Place Read(Node node, Vector2 centre, Palette palette) =>
+        new(
+            node.Text("kind"),
+            node.Text("name", ""),
+            centre + node.Vector2("at"),
+            node.Number("radius", 2),
+            node.Number("turn", 180),
+            node.Text("model", ""),
+            node.Number("size", 1),
+            node.Whole("count", 1),
+            palette.Mix(node, node.Text("tint", "warm"))
+        );
 }
 
 public readonly record struct Reach(float From, float To)
@@ -179,11 +259,12 @@ internal static class ZoneNodes
     }
 
     /// <summary>"from" or "from to".</summary>
-    public static Reach Reach(this Node node, string name, float from, float to = float.PositiveInfinity) => node.Numbers(name) switch
-    {
-        [] => new Reach(from, to),
-        [var least] => new Reach(least, float.PositiveInfinity),
-        [var least, var most] => new Reach(least, most),
-        _ => throw node.Error($"'{name}' should be one or two numbers"),
-    };
+    public static Reach Reach(this Node node, string name, float from, float to = float.PositiveInfinity) =>
+        node.Numbers(name) switch
+        {
+            [] => new Reach(from, to),
+            [var least] => new Reach(least, float.PositiveInfinity),
+            [var least, var most] => new Reach(least, most),
+            _ => throw node.Error($"'{name}' should be one or two numbers"),
+        };
 }

@@ -9,7 +9,8 @@ public sealed class AtAnchor : SceneComponent
 
     internal Model? Holder => _model.Alive();
 
-    [Set] public string Anchor { get; set; } = "";
+    [Set]
+    public string Anchor { get; set; } = "";
 
     protected override void OnEnable()
     {

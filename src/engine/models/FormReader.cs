@@ -36,18 +36,20 @@ public static class FormReader
         }
 
         var at = node.Vector("at");
-        var place = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(node.Vector("turn", Vector3.Zero)))
-            * Matrix4x4.CreateTranslation(at);
-        return (node.Kind switch
-        {
-            "Ball" => [new(new Ball(node.Vector("size"), sides), place, dye)],
-            "Dome" => [new(new Dome(node.Vector("size"), sides), place, dye)],
-            "Box" => [new(new Box(node.Vector("size"), node.Number("bevel", .03f)), place, dye)],
-            "Ring" => [new(new Ring(node.Number("radius", .5f), node.Number("thickness", .1f), sides), place, dye)],
-            "Eye" => Eye(node, place, dye),
-            "Mouth" => Mouth(node, place, sides),
-            _ => throw node.Error("is unknown here")
-        }, at);
+        var place = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(node.Vector("turn", Vector3.Zero))) * Matrix4x4.CreateTranslation(at);
+        return (
+            node.Kind switch
+            {
+                "Ball" => [new(new Ball(node.Vector("size"), sides), place, dye)],
+                "Dome" => [new(new Dome(node.Vector("size"), sides), place, dye)],
+                "Box" => [new(new Box(node.Vector("size"), node.Number("bevel", .03f)), place, dye)],
+                "Ring" => [new(new Ring(node.Number("radius", .5f), node.Number("thickness", .1f), sides), place, dye)],
+                "Eye" => Eye(node, place, dye),
+                "Mouth" => Mouth(node, place, sides),
+                _ => throw node.Error("is unknown here"),
+            },
+            at
+        );
     }
 
     /// <summary>White, pupil, a glint from the upper left, and a lid if the eye has a mood.</summary>
@@ -57,16 +59,14 @@ public static class FormReader
         var look = node.Vector("look", new Vector3(-.12f, 0, 0));
         var sides = (int)node.Number("sides", 12);
         place = Matrix4x4.CreateTranslation(0, 0, -size.X * Sunk) * place;
-        PlacedForm Layer(Dye dye, float scale, Vector3 shift, int round) => new(
-            new Dome(size * new Vector3(scale, scale, .5f), round),
-            Matrix4x4.CreateTranslation(size * shift) * place,
-            dye);
+        PlacedForm Layer(Dye dye, float scale, Vector3 shift, int round) =>
+            new(new Dome(size * new Vector3(scale, scale, .5f), round), Matrix4x4.CreateTranslation(size * shift) * place, dye);
 
         PlacedForm[] eye =
         [
             new(new Dome(size, sides), place, s_white),
             Layer(s_pupil, .66f, new Vector3(look.X, look.Y, .62f), sides * 5 / 6),
-            Layer(s_white, .24f, new Vector3(look.X - .14f, look.Y + .26f, .86f), sides / 2)
+            Layer(s_white, .24f, new Vector3(look.X - .14f, look.Y + .26f, .86f), sides / 2),
         ];
         if (node.Find("lid") is null)
             return eye;
@@ -74,8 +74,11 @@ public static class FormReader
         return
         [
             .. eye,
-            new(new Ball(size * new Vector3(1.25f, .42f, 1.3f), 8),
-                Matrix4x4.CreateTranslation(size * new Vector3(0, .86f, .1f)) * tilt * place, lid)
+            new(
+                new Ball(size * new Vector3(1.25f, .42f, 1.3f), 8),
+                Matrix4x4.CreateTranslation(size * new Vector3(0, .86f, .1f)) * tilt * place,
+                lid
+            ),
         ];
     }
 
@@ -86,7 +89,11 @@ public static class FormReader
         return
         [
             new(new Ball(size, sides), place, s_throat),
-            new(new Ball(size * new Vector3(.6f, .4f, .7f), sides), Matrix4x4.CreateTranslation(size * new Vector3(0, -.2f, .42f)) * place, s_tongue)
+            new(
+                new Ball(size * new Vector3(.6f, .4f, .7f), sides),
+                Matrix4x4.CreateTranslation(size * new Vector3(0, -.2f, .42f)) * place,
+                s_tongue
+            ),
         ];
     }
 }

@@ -14,35 +14,70 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     private readonly record struct Form(ModelShape Shape, Pose Pose, Matrix4x4[] Joints);
 
     private Form? _form;
-    private bool _isLooked;         // for its file
+    private bool _isLooked; // for its file
     private int _placedVersion = -1;
     private Vector3[]? _hull;
 
-    [Set(IsPath = true)] public string Path { get; set => Reform(ref field, value); } = "";
+    [Set(IsPath = true)]
+    public string Path
+    {
+        get;
+        set => Reform(ref field, value);
+    } = "";
 
     /// <summary>The file's optional parts that are drawn, with blanks between.</summary>
-    [Set] public string Parts { get; set => Reform(ref field, value); } = "";
-    [Set] public Colour Skin { get; set; } = Colour.White;
-    [Set] public Colour Accent { get; set; } = Colour.White;
-    [Set] public Colour Mark { get; set; } = Colour.White;
+    [Set]
+    public string Parts
+    {
+        get;
+        set => Reform(ref field, value);
+    } = "";
+
+    [Set]
+    public Colour Skin { get; set; } = Colour.White;
+
+    [Set]
+    public Colour Accent { get; set; } = Colour.White;
+
+    [Set]
+    public Colour Mark { get; set; } = Colour.White;
 
     /// <summary>In units of the field. 0: as the file says.</summary>
-    [Set] public float Height { get; set { (field, _hull) = (value, null); ReshapeCollider(); } }
+    [Set]
+    public float Height
+    {
+        get;
+        set
+        {
+            (field, _hull) = (value, null);
+            ReshapeCollider();
+        }
+    }
 
     /// <summary>Over all its colours. With less alpha it dissolves.</summary>
-    [Set] public Colour Tint { get; set; } = Colour.White;
+    [Set]
+    public Colour Tint { get; set; } = Colour.White;
 
     /// <summary>How much of it has the flash's colour.</summary>
-    [Set] public float Flash { get; set; }
-    [Set] public Colour FlashColour { get; set; } = new(1, .96f, .9f);
-    [Set] public bool HasOutline { get; set; } = true;
+    [Set]
+    public float Flash { get; set; }
+
+    [Set]
+    public Colour FlashColour { get; set; } = new(1, .96f, .9f);
+
+    [Set]
+    public bool HasOutline { get; set; } = true;
 
     /// <summary>Scenery that hides the camera's subject gets a hole.</summary>
-    [Set] public bool IsScenery { get; set; } = true;
-    [Set] public Material? Material { get; set; }
+    [Set]
+    public bool IsScenery { get; set; } = true;
+
+    [Set]
+    public Material? Material { get; set; }
 
     /// <summary>What hides it from less than so many units before it does not hide it. For who is no scenery.</summary>
-    [Set] public float Prominence { get; set; }
+    [Set]
+    public float Prominence { get; set; }
 
     /// <summary>On a picture, or nearly. Without any camera all count as seen.</summary>
     public bool IsSeen => SeenIn >= Time.Frame - 1 || Field.Cameras.Count == 0;
@@ -51,7 +86,11 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     internal ModelShape? Shape => Find()?.Shape;
 
     /// <summary>None until there is a model.</summary>
-    public Pose? Pose { get => field ?? Find()?.Pose; internal set; }
+    public Pose? Pose
+    {
+        get => field ?? Find()?.Pose;
+        internal set;
+    }
 
     /// <summary>The path of the animation that its file names.</summary>
     public string Controller => Find()?.Shape.Controller ?? "";
@@ -85,7 +124,10 @@ public sealed class Model : SceneComponent, IHull, IPrepared
                 return (Object.Position, 0);
             var (bounds, growth) = (form.Shape.Bounds, Growth);
             ref readonly var world = ref Object.World;
-            var size = MathF.Max(new Vector3(world.M11, world.M12, world.M13).Length(), new Vector3(world.M21, world.M22, world.M23).Length());
+            var size = MathF.Max(
+                new Vector3(world.M11, world.M12, world.M13).Length(),
+                new Vector3(world.M21, world.M22, world.M23).Length()
+            );
             return (Vector3.Transform((bounds.Low + bounds.High) / 2 * growth, world), bounds.Size.Length() / 2 * growth * size);
         }
     }
@@ -141,6 +183,7 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     }
 
     protected override void OnEnable() => Field.Models.Add(this);
+
     protected override void OnDisable() => Field.Models.Remove(this);
 
     private void Reform(ref string member, string value)

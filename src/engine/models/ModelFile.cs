@@ -11,8 +11,14 @@ public sealed class ModelFile(Node root, Func<Node?> shared)
     private readonly ConcurrentDictionary<string, byte> _complaints = [];
 
     /// <summary>Where it stops walkers: circles on the ground, each with x, z and radius.</summary>
-    public Vector3[] Solid { get; } = [.. root.Numbers("solid").Chunk(3).Select(circle =>
-        circle.Length == 3 ? new Vector3(circle) : throw root.Error("'solid' should be x, z and radius of each circle"))];
+    public Vector3[] Solid { get; } =
+    [
+        .. root.Numbers("solid")
+            .Chunk(3)
+            .Select(circle =>
+                circle.Length == 3 ? new Vector3(circle) : throw root.Error("'solid' should be x, z and radius of each circle")
+            ),
+    ];
 
     public static ModelFile Read(AssetFile file)
     {
@@ -39,6 +45,5 @@ public sealed class ModelFile(Node root, Func<Node?> shared)
         }
     }
 
-    private ModelShape Build(string parts) =>
-        new ModelReader(parts.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Read(root, shared);
+    private ModelShape Build(string parts) => new ModelReader(parts.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Read(root, shared);
 }

@@ -10,9 +10,13 @@ public sealed class ModelMesh
 
     public List<Vector3> Positions { get; } = [];
     public List<Vector3> Normals { get; } = [];
+
     /// <summary>Two joints, the weight of the second, and the tint of the colour.</summary>
     public List<Vector4> Holds { get; } = [];
-    /// <summary>How deep a point lies inside the accent and the mark paint. The shader cuts at zero: sharp edges on a coarse mesh.</summary>
+
+    /// <summary>
+    /// How deep a point lies inside the accent and the mark paint. The shader cuts at zero: sharp edges on a coarse mesh.
+    /// </summary>
     public List<Vector2> Paints { get; } = [];
     public List<Vector3> Colours { get; } = [];
     public List<int> Indices { get; } = [];
@@ -47,8 +51,13 @@ public sealed class ModelMesh
         var surface = piece.Build();
         AddTriangles(surface);
         for (var i = 0; i < surface.Count; i++)
-            AddPoint(surface.Points[i], surface.Normals[i],
-                new Vector4(piece.Joint, piece.Joint, 0, (int)piece.Dye.Tint), new Vector2(Unpainted), piece.Dye);
+            AddPoint(
+                surface.Points[i],
+                surface.Normals[i],
+                new Vector4(piece.Joint, piece.Joint, 0, (int)piece.Dye.Tint),
+                new Vector2(Unpainted),
+                piece.Dye
+            );
     }
 
     private void AddTriangles(Surface surface)

@@ -33,12 +33,24 @@ internal sealed class ModelReader(string[] parts)
     {
         switch (node.Kind)
         {
-            case "Joint": ReadJoint(node); break;
-            case "Anchor": ReadAnchor(node); break;
-            case "Part": ReadPart(node); break;
-            case "Soft": ReadSoft(node, setting); break;
-            case "Paint": ReadPaint(node, setting); break;
-            default: _model.Pieces.AddRange(ReadPieces(node, setting)); break;
+            case "Joint":
+                ReadJoint(node);
+                break;
+            case "Anchor":
+                ReadAnchor(node);
+                break;
+            case "Part":
+                ReadPart(node);
+                break;
+            case "Soft":
+                ReadSoft(node, setting);
+                break;
+            case "Paint":
+                ReadPaint(node, setting);
+                break;
+            default:
+                _model.Pieces.AddRange(ReadPieces(node, setting));
+                break;
         }
     }
 
@@ -49,17 +61,24 @@ internal sealed class ModelReader(string[] parts)
         var (at, turn) = (node.Vector("at"), node.Vector("turn", Vector3.Zero));
         _model.Skeleton.Add(new Joint(name, parent, at, Angles.ToRotation(turn)));
         if (node.Flag("mirror"))
-            _model.Skeleton.Add(new Joint(
-                OtherSide(name),
-                FindJoint(node, OtherSide(_model.Skeleton.Joints[parent].Name)),
-                at with { X = -at.X },
-                Angles.ToRotation(new Vector3(turn.X, -turn.Y, -turn.Z))));
+            _model.Skeleton.Add(
+                new Joint(
+                    OtherSide(name),
+                    FindJoint(node, OtherSide(_model.Skeleton.Joints[parent].Name)),
+                    at with
+                    {
+                        X = -at.X,
+                    },
+                    Angles.ToRotation(new Vector3(turn.X, -turn.Y, -turn.Z))
+                )
+            );
         node.Finish();
     }
 
     private void ReadAnchor(Node node)
     {
-        var place = Matrix4x4.CreateScale(node.Number("size", 1))
+        var place =
+            Matrix4x4.CreateScale(node.Number("size", 1))
             * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(node.Vector("turn", Vector3.Zero)))
             * Matrix4x4.CreateTranslation(node.Vector("at"));
         _model.Anchors[node.Text("name")] = new Anchor(FindJoint(node, node.Text("joint")), place);
@@ -121,7 +140,8 @@ internal sealed class ModelReader(string[] parts)
         var pieces = new List<Piece>();
         for (var i = 0; i < count; i++)
         {
-            var repeat = Matrix4x4.CreateScale(MathF.Pow(grow, i), at)
+            var repeat =
+                Matrix4x4.CreateScale(MathF.Pow(grow, i), at)
                 * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(spin * i))
                 * Matrix4x4.CreateTranslation(step * i);
             foreach (var (form, place, own) in forms)
@@ -129,8 +149,18 @@ internal sealed class ModelReader(string[] parts)
                 var placed = place * repeat * (sticks ? Settling(at) : Matrix4x4.Identity);
                 pieces.Add(new Piece(form, placed * setting.Place, joint, own, cuts) { IsLoose = isLoose });
                 if (mirror)
-                    pieces.Add(new Piece(form, placed * Matrix4x4.CreateScale(-1, 1, 1) * setting.Place,
-                        FindJoint(node, OtherSide(_model.Skeleton.Joints[joint].Name)), own, cuts) { IsLoose = isLoose });
+                    pieces.Add(
+                        new Piece(
+                            form,
+                            placed * Matrix4x4.CreateScale(-1, 1, 1) * setting.Place,
+                            FindJoint(node, OtherSide(_model.Skeleton.Joints[joint].Name)),
+                            own,
+                            cuts
+                        )
+                        {
+                            IsLoose = isLoose,
+                        }
+                    );
             }
         }
         return pieces;

@@ -33,7 +33,11 @@ public sealed class ModelShape
     public List<Paint> Paints { get; } = [];
 
     /// <summary>A point, where no part is worn that could be seen.</summary>
-    public Bounds Bounds => _bounds ??= Solid.Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds)) is var bounds && bounds != Bounds.Nothing ? bounds : default;
+    public Bounds Bounds =>
+        _bounds ??=
+            Solid.Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds)) is var bounds && bounds != Bounds.Nothing
+                ? bounds
+                : default;
 
     /// <summary>
     /// The radius of its round shadow on the ground: thin things have little, however tall they are. There is none where
@@ -48,7 +52,11 @@ public sealed class ModelShape
             return 0;
         // from its points: the bounds of a flat piece may reach high
         (Bounds Bounds, float Top)[] pieces =
-            [.. Solid.Select(static piece => (piece.Bounds, Top: piece.Build().Points.Max(static point => point.Y))).Where(static piece => piece.Top > 0)];
+        [
+            .. Solid
+                .Select(static piece => (piece.Bounds, Top: piece.Build().Points.Max(static point => point.Y)))
+                .Where(static piece => piece.Top > 0),
+        ];
         if (pieces.Length == 0)
             return 0;
         var whole = pieces.Aggregate(Bounds.Nothing, static (all, piece) => all.With(piece.Bounds));
@@ -60,12 +68,15 @@ public sealed class ModelShape
     /// <summary>How much of the square around the place where it stands is below any of them.</summary>
     private static float ShareBelow(Bounds[] pieces, float reach)
     {
-        const int Steps = 3, Side = Steps * 2 + 1;
-        return Enumerable.Range(0, Side * Side).Count(i =>
-        {
-            var (x, z) = ((i % Side - Steps) * reach / Steps, (i / Side - Steps) * reach / Steps);
-            return pieces.Any(piece => piece.Low.X <= x && x <= piece.High.X && piece.Low.Z <= z && z <= piece.High.Z);
-        }) / (float)(Side * Side);
+        const int Steps = 3,
+            Side = Steps * 2 + 1;
+        return Enumerable
+                .Range(0, Side * Side)
+                .Count(i =>
+                {
+                    var (x, z) = ((i % Side - Steps) * reach / Steps, (i / Side - Steps) * reach / Steps);
+                    return pieces.Any(piece => piece.Low.X <= x && x <= piece.High.X && piece.Low.Z <= z && z <= piece.High.Z);
+                }) / (float)(Side * Side);
     }
 
     private IEnumerable<Piece> Solid => Pieces.Concat(Skins.SelectMany(static skin => skin.Body.Pieces)).Where(static piece => !piece.Cuts);

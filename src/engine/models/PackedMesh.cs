@@ -20,11 +20,14 @@ internal sealed record PackedMesh(PackedMesh.Corner[] Corners, ushort[] Indices)
         {
             var (normal, hold, paint) = (mesh.Normals[i] * 127, mesh.Holds[i], mesh.Paints[i]);
             var dye = Vector3.Clamp(mesh.Colours[i], Vector3.Zero, new Vector3(2)) * 127.5f;
-            corners[i] = new Corner(mesh.Positions[i],
+            corners[i] = new Corner(
+                mesh.Positions[i],
                 Bytes((byte)(sbyte)normal.X, (byte)(sbyte)normal.Y, (byte)(sbyte)normal.Z, 0),
                 Bytes((byte)hold.X, (byte)hold.Y, (byte)(hold.Z * 255), (byte)hold.W),
-                (Half)paint.X, (Half)paint.Y,
-                Bytes((byte)dye.X, (byte)dye.Y, (byte)dye.Z, 255));
+                (Half)paint.X,
+                (Half)paint.Y,
+                Bytes((byte)dye.X, (byte)dye.Y, (byte)dye.Z, 255)
+            );
         }
         return new PackedMesh(corners, [.. mesh.Indices.Select(index => (ushort)index)]);
     }

@@ -7,8 +7,8 @@ public record struct JointPose(Vector3 Move, Quaternion Turn, Vector3 Size)
 {
     public static readonly JointPose Rest = new(Vector3.Zero, Quaternion.Identity, Vector3.One);
 
-    public static JointPose Mix(in JointPose from, in JointPose to, float share) => new(
-        Vector3.Lerp(from.Move, to.Move, share), Quaternion.Slerp(from.Turn, to.Turn, share), Vector3.Lerp(from.Size, to.Size, share));
+    public static JointPose Mix(in JointPose from, in JointPose to, float share) =>
+        new(Vector3.Lerp(from.Move, to.Move, share), Quaternion.Slerp(from.Turn, to.Turn, share), Vector3.Lerp(from.Size, to.Size, share));
 }
 
 /// <summary>The joints of one model on the stage. Animation writes them, drawing reads them.</summary>
@@ -31,7 +31,9 @@ public sealed class Pose(IReadOnlyList<string> names)
 
     public void MarkWritten() => Version++;
 
-    /// <summary>Makes a joint larger than all clips have it, such as a cheek that is full. A body without that joint stays as it is.</summary>
+    /// <summary>
+    /// Makes a joint larger than all clips have it, such as a cheek that is full. A body without that joint stays as it is.
+    /// </summary>
     public void Grow(string joint, float size)
     {
         for (var i = 0; i < names.Count; i++)

@@ -9,7 +9,10 @@ internal sealed class CellQueue
     private const int Drawers = 16;
     private const float PerUnit = 4;
 
-    private readonly Stack<(int Cell, float Far)>[] _drawers = [.. Enumerable.Range(0, Drawers).Select(static _ => new Stack<(int, float)>())];
+    private readonly Stack<(int Cell, float Far)>[] _drawers =
+    [
+        .. Enumerable.Range(0, Drawers).Select(static _ => new Stack<(int, float)>()),
+    ];
     private int _nearest;
 
     public int Count { get; private set; }

@@ -8,19 +8,28 @@ public sealed class NavAgent : SceneComponent
     private const float LongestStretch = 5; // beyond it another way may be shorter
 
     private readonly List<Vector2> _corners = [];
-    private Vector2 _goal, _foundGoal;
+    private Vector2 _goal;
+    private Vector2 _foundGoal;
     private float _speed;
-    private int _next, _version;
+    private int _next;
+    private int _version;
 
-    [Set] public float Speed { get; set; } = 3.5f;
-    [Set] public float Acceleration { get; set; } = 40;
+    [Set]
+    public float Speed { get; set; } = 3.5f;
+
+    [Set]
+    public float Acceleration { get; set; } = 40;
 
     /// <summary>Degrees a second.</summary>
-    [Set] public float TurnSpeed { get; set; } = 720;
+    [Set]
+    public float TurnSpeed { get; set; } = 720;
 
     /// <summary>At 0 it ends exactly on its goal.</summary>
-    [Set] public float StoppingDistance { get; set; }
-    [Set] public bool TurnsItself { get; set; } = true;
+    [Set]
+    public float StoppingDistance { get; set; }
+
+    [Set]
+    public bool TurnsItself { get; set; } = true;
 
     /// <summary>Exactly 0 when it has arrived or has nowhere to go.</summary>
     public Vector3 Velocity { get; private set; }
@@ -29,7 +38,8 @@ public sealed class NavAgent : SceneComponent
     public bool IsOnArea => Navigation.IsOnArea(Place);
 
     /// <summary>Waits where it is, and keeps its path.</summary>
-    [Set] public bool IsStopped { get; set; }
+    [Set]
+    public bool IsStopped { get; set; }
 
     /// <summary>Along its path. 0 without one, without end while it waits for one.</summary>
     public float RemainingDistance
@@ -62,8 +72,13 @@ public sealed class NavAgent : SceneComponent
     /// <summary>Whoever chases sets a new goal in every frame: most of the time the end of the old way leads there too.</summary>
     private bool StretchesWay()
     {
-        if (_corners.Count - _next < 2 || _version != Navigation.Version || Vector2.Distance(_goal, _foundGoal) > LongestStretch
-            || Navigation.IsStraight(Place, _goal) || !Navigation.IsStraight(_corners[^2], _goal))
+        if (
+            _corners.Count - _next < 2
+            || _version != Navigation.Version
+            || Vector2.Distance(_goal, _foundGoal) > LongestStretch
+            || Navigation.IsStraight(Place, _goal)
+            || !Navigation.IsStraight(_corners[^2], _goal)
+        )
             return false;
         _corners[^1] = _goal;
         return true;
@@ -123,7 +138,8 @@ public sealed class NavAgent : SceneComponent
             return;
         var remaining = RemainingDistance - StoppingDistance;
         var wanted = IsStopped ? 0 : MathF.Min(Speed, MathF.Sqrt(2 * Acceleration * MathF.Max(remaining, 0)));
-        _speed = _speed < wanted ? MathF.Min(_speed + Acceleration * seconds, wanted) : MathF.Max(_speed - 2 * Acceleration * seconds, wanted);
+        _speed =
+            _speed < wanted ? MathF.Min(_speed + Acceleration * seconds, wanted) : MathF.Max(_speed - 2 * Acceleration * seconds, wanted);
 
         var from = Place;
         var (place, way) = (from, MathF.Min(_speed * seconds, MathF.Max(remaining, 0)));

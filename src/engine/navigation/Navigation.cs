@@ -29,7 +29,8 @@ public static class Navigation
     internal const float Ease = 1.2f;
 
     private const float Stride = 0.5f;
-    private const int MostStridesAside = 14, StridesBeyond = 7;
+    private const int MostStridesAside = 14;
+    private const int StridesBeyond = 7;
 
     private const int MostCellsPerFrame = 4000; // about half a millisecond
 
@@ -37,16 +38,19 @@ public static class Navigation
     private static Task<WalkGrid>? s_measuring;
     private static readonly List<Obstacle> s_obstacles = Restart.Emptied(new List<Obstacle>());
     private static readonly WayFinder s_finder = new();
-    private static int s_frame = -1, s_budget;
+    private static int s_frame = -1;
+    private static int s_budget;
 
-    static Navigation() => Restart.Register(() =>
-    {
-        SetArea(null);
-        (s_frame, s_budget) = (-1, 0);
-    });
+    static Navigation() =>
+        Restart.Register(() =>
+        {
+            SetArea(null);
+            (s_frame, s_budget) = (-1, 0);
+        });
 
     /// <summary>Rises when the area has changed, so that ways must be found anew.</summary>
-    [Lasting] internal static int Version { get; private set; }
+    [Lasting]
+    internal static int Version { get; private set; }
 
     /// <summary>Also when the same area has grown or shrunk: until it is measured, all go on as before.</summary>
     public static void SetArea(IWalkArea? area)
@@ -122,7 +126,9 @@ public static class Navigation
         return true;
     }
 
-    /// <summary>Where whoever is steered that way goes: straight on, or aside while something small holds him up. Houses are there to be visited.</summary>
+    /// <summary>
+    /// Where whoever is steered that way goes: straight on, or aside while something small holds him up. Houses are there to be visited.
+    /// </summary>
     /// <param name="way">One unit long.</param>
     public static Vector3 PassBy(Vector3 from, Vector3 way)
     {
@@ -131,10 +137,14 @@ public static class Navigation
             return way;
         var right = new Vector2(ahead.Y, -ahead.X);
         for (var steps = 1; steps <= MostStridesAside; steps++)
-            for (var side = -1; side <= 1; side += 2)
-                if (place - ahead + right * (side * steps) is var corner && grid.IsStraight(place - ahead, corner, out _)
-                    && grid.IsStraight(corner, corner + ahead * StridesBeyond, out _) && !IsHeld(place, right * side))
-                    return Upright(right * (side / Stride));
+        for (var side = -1; side <= 1; side += 2)
+            if (
+                place - ahead + right * (side * steps) is var corner
+                && grid.IsStraight(place - ahead, corner, out _)
+                && grid.IsStraight(corner, corner + ahead * StridesBeyond, out _)
+                && !IsHeld(place, right * side)
+            )
+                return Upright(right * (side / Stride));
         return way;
     }
 
@@ -149,6 +159,7 @@ public static class Navigation
     }
 
     internal static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+
     internal static Vector3 Upright(Vector2 point) => new(point.X, 0, point.Y);
 
     // ---- for agents
@@ -157,6 +168,7 @@ public static class Navigation
 
     /// <summary>Agents that stand a little beside the area, as when a house was built over them, count from its edge.</summary>
     internal static Vector2? FindBack(Vector2 point) => Grid?.Nearest(point, Grasp);
+
     internal static bool IsStraight(Vector2 from, Vector2 to) => Grid is not null && Grid.IsStraight(from, to, out _);
 
     /// <summary>As far as the area lets it, gliding along its edge. Whoever stands beside the area can only come back.</summary>

@@ -7,10 +7,12 @@ public sealed class Obstacle : SceneComponent
 {
     private int _seenMoves = -1;
 
-    [Set] public Vector2 Size { get; set; } = Vector2.One;
+    [Set]
+    public Vector2 Size { get; set; } = Vector2.One;
 
     /// <summary>Whoever is steered against it wants to get past. All else is there to be visited.</summary>
-    [Set] public bool IsPost { get; set; }
+    [Set]
+    public bool IsPost { get; set; }
 
     internal Block Block { get; private set; }
 
@@ -21,7 +23,11 @@ public sealed class Obstacle : SceneComponent
             return;
         var right = Navigation.Flat(Object.Right);
         var scale = Vector3.Abs(Object.Scale);
-        var block = new Block(Navigation.Flat(Object.Position), Size * new Vector2(scale.X, scale.Z) / 2, right == default ? Vector2.UnitX : Vector2.Normalize(right));
+        var block = new Block(
+            Navigation.Flat(Object.Position),
+            Size * new Vector2(scale.X, scale.Z) / 2,
+            right == default ? Vector2.UnitX : Vector2.Normalize(right)
+        );
         _seenMoves = Object.Moves;
         if (block == Block)
             return;

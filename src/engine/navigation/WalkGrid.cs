@@ -30,12 +30,14 @@ internal sealed class WalkGrid
     private const int Tile = 6;
 
     /// <summary>What there has to be beside a walker, or a little farther on.</summary>
-    private const float Ease = 0.8f, Slack = 0.4f;
+    private const float Ease = 0.8f;
+    private const float Slack = 0.4f;
 
     private const float Closed = 0.4f;
     private const int LeastIsland = 40;
 
-    private readonly float[] _land, _room;
+    private readonly float[] _land;
+    private readonly float[] _room;
     private readonly int[] _islands;
     private bool _areIslandsOld = true;
 
@@ -49,13 +51,21 @@ internal sealed class WalkGrid
         var size = area.Max - Min;
         (Width, Height) = ((int)size.X + 3, (int)size.Y + 3);
         (_land, _room, _islands) = (new float[Width * Height], new float[Width * Height], new int[Width * Height]);
-        Parallel.For(0, (Height + Tile - 1) / Tile, row =>
-        {
-            for (var left = 0; left < Width; left += Tile)
-                Measure(area, left, row * Tile);
-        });
+        Parallel.For(
+            0,
+            (Height + Tile - 1) / Tile,
+            row =>
+            {
+                for (var left = 0; left < Width; left += Tile)
+                    Measure(area, left, row * Tile);
+            }
+        );
         foreach (var (centre, radius) in area.Pillars)
-            Each(centre, radius + Far, (cell, point) => _land[cell] = MathF.Min(_land[cell], Vector2.Distance(centre, point) - radius - Body));
+            Each(
+                centre,
+                radius + Far,
+                (cell, point) => _land[cell] = MathF.Min(_land[cell], Vector2.Distance(centre, point) - radius - Body)
+            );
         Close(IsNarrow);
         Close(IsPocket());
         _land.CopyTo(_room, 0);
@@ -65,12 +75,16 @@ internal sealed class WalkGrid
     private void Close(Predicate<int> isTrap)
     {
         _land.CopyTo(_room, 0);
-        Parallel.For(1, Height - 1, row =>
-        {
-            for (var cell = row * Width + 1; cell < (row + 1) * Width - 1; cell++)
-                if (IsOpen(cell) && isTrap(cell))
-                    _land[cell] = -Closed;
-        });
+        Parallel.For(
+            1,
+            Height - 1,
+            row =>
+            {
+                for (var cell = row * Width + 1; cell < (row + 1) * Width - 1; cell++)
+                    if (IsOpen(cell) && isTrap(cell))
+                        _land[cell] = -Closed;
+            }
+        );
     }
 
     /// <summary>Whoever squeezes in between two edges hardly finds out again.</summary>
@@ -99,17 +113,22 @@ internal sealed class WalkGrid
     /// <summary>Where no edge is near, one sample tells of the whole tile.</summary>
     private void Measure(IWalkArea area, int left, int top)
     {
-        const float Middle = (Tile - 1) / 2f, Corner = Middle * 1.42f;
+        const float Middle = (Tile - 1) / 2f,
+            Corner = Middle * 1.42f;
         var room = area.Room(Min.X + left + Middle, Min.Y + top + Middle);
         var isAlike = MathF.Abs(room) >= Far + Corner;
         for (var y = top; y < Math.Min(top + Tile, Height); y++)
-            for (var x = left; x < Math.Min(left + Tile, Width); x++)
-                _land[y * Width + x] = x == 0 || y == 0 || x == Width - 1 || y == Height - 1 ? -Body
+        for (var x = left; x < Math.Min(left + Tile, Width); x++)
+            _land[y * Width + x] =
+                x == 0 || y == 0 || x == Width - 1 || y == Height - 1
+                    ? -Body
                     : MathF.Min(isAlike ? room : area.Room(Min.X + x, Min.Y + y), Far) - Body;
     }
 
     public Vector2 PointOf(int cell) => Min + new Vector2(cell % Width, cell / Width);
+
     public bool IsOpen(int cell) => _room[cell] >= 0;
+
     public bool IsRoomy(int cell, float ease) => _room[cell] >= ease;
 
     public int CellAt(Vector2 point)
@@ -128,7 +147,9 @@ internal sealed class WalkGrid
         return (_room[i] * (1 - u) + _room[i + 1] * u) * (1 - v) + (_room[i + Width] * (1 - u) + _room[i + Width + 1] * u) * v;
     }
 
-    public void Block(Block block) => Each(block.Centre, block.Reach, (cell, point) => _room[cell] = MathF.Min(_room[cell], block.DistanceTo(point) - Body));
+    public void Block(Block block) =>
+        Each(block.Centre, block.Reach, (cell, point) => _room[cell] = MathF.Min(_room[cell], block.DistanceTo(point) - Body));
+
     public void Free(Block block) => Each(block.Centre, block.Reach, (cell, _) => _room[cell] = _land[cell]);
 
     private void Each(Vector2 centre, float reach, Action<int, Vector2> change)
@@ -136,8 +157,8 @@ internal sealed class WalkGrid
         var from = Vector2.Max(centre - new Vector2(reach) - Min, Vector2.Zero);
         var to = Vector2.Min(centre + new Vector2(reach) - Min, new Vector2(Width - 1, Height - 1));
         for (var y = (int)from.Y; y <= to.Y; y++)
-            for (var x = (int)from.X; x <= to.X; x++)
-                change(y * Width + x, Min + new Vector2(x, y));
+        for (var x = (int)from.X; x <= to.X; x++)
+            change(y * Width + x, Min + new Vector2(x, y));
         _areIslandsOld = true;
     }
 
@@ -167,7 +188,10 @@ internal sealed class WalkGrid
     {
         for (var i = 0; i < 6 && Room(point) is < 0 and var room; i++)
         {
-            var slope = new Vector2(Room(point + new Vector2(0.3f, 0)) - Room(point - new Vector2(0.3f, 0)), Room(point + new Vector2(0, 0.3f)) - Room(point - new Vector2(0, 0.3f)));
+            var slope = new Vector2(
+                Room(point + new Vector2(0.3f, 0)) - Room(point - new Vector2(0.3f, 0)),
+                Room(point + new Vector2(0, 0.3f)) - Room(point - new Vector2(0, 0.3f))
+            );
             if (slope.LengthSquared() < 1e-6f)
                 break;
             point += Vector2.Normalize(slope) * (0.01f - room);
@@ -192,18 +216,18 @@ internal sealed class WalkGrid
         var middle = Vector2.Clamp(Round(point - Min), Vector2.Zero, new Vector2(Width - 1, Height - 1));
         var (best, least, away) = (-1, reach * reach, Vector2.DistanceSquared(middle + Min, point));
         for (var ring = 0; ring <= Math.Max(Width, Height) && away + (ring - 1) * (ring - 1) <= least; ring++)
-            for (var y = -ring; y <= ring; y++)
-                for (var x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : 2 * ring)
-                {
-                    var (column, row) = ((int)middle.X + x, (int)middle.Y + y);
-                    if (column < 0 || row < 0 || column >= Width || row >= Height)
-                        continue;
-                    var cell = row * Width + column;
-                    if (!IsOpen(cell) || island != 0 && IslandOf(cell) != island)
-                        continue;
-                    if (Vector2.DistanceSquared(PointOf(cell), point) is var far && far <= least)
-                        (best, least) = (cell, far);
-                }
+        for (var y = -ring; y <= ring; y++)
+        for (var x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : 2 * ring)
+        {
+            var (column, row) = ((int)middle.X + x, (int)middle.Y + y);
+            if (column < 0 || row < 0 || column >= Width || row >= Height)
+                continue;
+            var cell = row * Width + column;
+            if (!IsOpen(cell) || island != 0 && IslandOf(cell) != island)
+                continue;
+            if (Vector2.DistanceSquared(PointOf(cell), point) is var far && far <= least)
+                (best, least) = (cell, far);
+        }
         return best < 0 ? null : best;
     }
 
@@ -227,7 +251,8 @@ internal sealed class WalkGrid
             _islands[start] = ++island;
             open.Push(start);
             while (open.TryPop(out var cell))
-                foreach (var next in (ReadOnlySpan<int>)[cell - 1, cell + 1, cell - Width, cell + Width]) // the outermost cells are never open
+                // the outermost cells are never open
+                foreach (var next in (ReadOnlySpan<int>)[cell - 1, cell + 1, cell - Width, cell + Width])
                     if (IsOpen(next) && _islands[next] == 0)
                     {
                         _islands[next] = island;

@@ -6,7 +6,8 @@ namespace Corvane.Engine;
 /// <param name="ease">How much room its ways leave on both sides, except where there is none.</param>
 internal sealed class WayFinder(float ease = 0)
 {
-    private const float StartReach = 6, GoalReach = 12;
+    private const float StartReach = 6;
+    private const float GoalReach = 12;
 
     /// <summary>How much longer a way may be that leaves room.</summary>
     private const float Detour = 2;
@@ -15,9 +16,11 @@ internal sealed class WayFinder(float ease = 0)
 
     private readonly CellQueue _open = new();
     private readonly List<int> _cells = [];
-    private int[] _round = [], _before = [];
+    private int[] _round = [];
+    private int[] _before = [];
     private float[] _cost = [];
-    private int _thisRound, _first;
+    private int _thisRound;
+    private int _first;
     private Vector2? _goal;
     private Vector2 _start;
     private float _seen;
@@ -98,13 +101,17 @@ internal sealed class WayFinder(float ease = 0)
                 continue; // there was a shorter way
             _seen = cost;
             for (var y = -1; y <= 1; y++)
-                for (var x = -1; x <= 1; x++)
-                {
-                    var next = cell + y * grid.Width + x;
-                    if (next == cell || !grid.IsOpen(next) || x != 0 && y != 0 && !(grid.IsOpen(cell + x) && grid.IsOpen(cell + y * grid.Width)))
-                        continue;
-                    Reach(grid, next, cell, cost + (x != 0 && y != 0 ? Slanted : 1) * (grid.IsRoomy(next, ease) ? 1 : Detour));
-                }
+            for (var x = -1; x <= 1; x++)
+            {
+                var next = cell + y * grid.Width + x;
+                if (
+                    next == cell
+                    || !grid.IsOpen(next)
+                    || x != 0 && y != 0 && !(grid.IsOpen(cell + x) && grid.IsOpen(cell + y * grid.Width))
+                )
+                    continue;
+                Reach(grid, next, cell, cost + (x != 0 && y != 0 ? Slanted : 1) * (grid.IsRoomy(next, ease) ? 1 : Detour));
+            }
         }
         return false;
     }
@@ -147,7 +154,10 @@ internal sealed class WayFinder(float ease = 0)
     public int? FindEnd(WalkGrid grid, Vector2 to) => grid.OpenCellNear(to, GoalReach, grid.IslandOf(_first));
 
     /// <summary>None: the search has not come there yet.</summary>
-    public float? DistanceTo(int cell) => _round[cell] == _thisRound && _cost[cell] <= _seen ? _cost[cell] : _open.Count == 0 ? float.PositiveInfinity : null;
+    public float? DistanceTo(int cell) =>
+        _round[cell] == _thisRound && _cost[cell] <= _seen ? _cost[cell]
+        : _open.Count == 0 ? float.PositiveInfinity
+        : null;
 
     /// <summary>To where the search has come.</summary>
     public void TakeWay(WalkGrid grid, int last)

@@ -5,8 +5,8 @@ namespace Corvane.Engine;
 /// <summary>Angles in degrees, applied z, then x, then y.</summary>
 public static class Angles
 {
-    public static Quaternion ToRotation(Vector3 turn) => Quaternion.CreateFromYawPitchRoll(
-        float.DegreesToRadians(turn.Y), float.DegreesToRadians(turn.X), float.DegreesToRadians(turn.Z));
+    public static Quaternion ToRotation(Vector3 turn) =>
+        Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(turn.Y), float.DegreesToRadians(turn.X), float.DegreesToRadians(turn.Z));
 
     /// <summary>Each between -180 and 180.</summary>
     public static Vector3 Of(Quaternion q)

@@ -5,11 +5,17 @@ namespace Corvane.Engine;
 /// <summary>Which hooks a type of component has written. Only those are ever called.</summary>
 internal sealed class HookSet
 {
-    [Lasting] private static readonly Dictionary<Type, HookSet> s_sets = [];
+    [Lasting]
+    private static readonly Dictionary<Type, HookSet> s_sets = [];
 
     private static readonly Type[] s_colliders = [typeof(Collider), typeof(Collider)];
 
-    public readonly bool Update, Animate, LateUpdate, Start, Triggers, RectChanged;
+    public readonly bool Update;
+    public readonly bool Animate;
+    public readonly bool LateUpdate;
+    public readonly bool Start;
+    public readonly bool Triggers;
+    public readonly bool RectChanged;
 
     private HookSet(Type type)
     {
@@ -23,7 +29,14 @@ internal sealed class HookSet
         bool Has(string name, params Type[] takes)
         {
             for (var at = type; at != typeof(SceneComponent); at = at.BaseType!)
-                if (at.GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly, takes) is { IsVirtual: true })
+                if (
+                    at.GetMethod(
+                        name,
+                        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly,
+                        takes
+                    ) is
+                    { IsVirtual: true }
+                )
                     return true;
             return false;
         }

@@ -5,10 +5,12 @@ namespace Corvane.Engine;
 /// <summary>Something that an object does. The hooks run only while it is enabled and its object active.</summary>
 public abstract class SceneComponent : IMortal
 {
-    private bool _enabled = true, _isRunning;
+    private bool _enabled = true;
+    private bool _isRunning;
 
     internal HookSet HookSet { get; }
-    internal bool WasCreated, HasStarted;
+    internal bool WasCreated;
+    internal bool HasStarted;
     internal bool IsRunning => _isRunning && !IsDestroyed;
 
     public SceneObject Object { get; internal set; } = null!;
@@ -42,21 +44,28 @@ public abstract class SceneComponent : IMortal
 
     /// <summary>Once, inside the call that makes an active object or activates it first.</summary>
     protected virtual void OnCreate() { }
+
     protected virtual void OnEnable() { }
 
     /// <summary>Once, before the first update.</summary>
     protected virtual void OnStart() { }
+
     protected virtual void OnUpdate() { }
 
     /// <summary>After routines, before whoever follows: for animators and timelines.</summary>
     protected virtual void OnAnimate() { }
+
     protected virtual void OnLateUpdate() { }
+
     protected virtual void OnDisable() { }
+
     protected virtual void OnDestroy() { }
 
     /// <summary>Told to both objects. <paramref name="own"/> is the collider on this one.</summary>
     protected virtual void OnTriggerEnter(Collider own, Collider other) { }
+
     protected virtual void OnTriggerStay(Collider own, Collider other) { }
+
     protected virtual void OnTriggerExit(Collider own, Collider other) { }
 
     /// <summary>The element has another size.</summary>
@@ -72,13 +81,21 @@ public abstract class SceneComponent : IMortal
     internal static readonly Action<SceneComponent> Disabling = static component => component.OnDisable();
     internal static readonly Action<SceneComponent> Destroying = static component => component.OnDestroy();
     internal static readonly Action<SceneComponent> RectChanging = static component => component.OnRectChanged();
+
     internal void Enter(Collider own, Collider other) => OnTriggerEnter(own, other);
+
     internal void Stay(Collider own, Collider other) => OnTriggerStay(own, other);
+
     internal void Exit(Collider own, Collider other) => OnTriggerExit(own, other);
 
-    public T? Get<T>() where T : class => Object.Get<T>();
-    public T? GetInChildren<T>(bool includeInactive = false) where T : class => Object.GetInChildren<T>(includeInactive);
-    public T? GetInParents<T>(bool includeInactive = false) where T : class => Object.GetInParents<T>(includeInactive);
+    public T? Get<T>()
+        where T : class => Object.Get<T>();
+
+    public T? GetInChildren<T>(bool includeInactive = false)
+        where T : class => Object.GetInChildren<T>(includeInactive);
+
+    public T? GetInParents<T>(bool includeInactive = false)
+        where T : class => Object.GetInParents<T>(includeInactive);
 
     /// <summary>Runs the first step at once. None when that was all, or when the object is not active.</summary>
     public Routine? StartRoutine(IEnumerator steps)

@@ -5,7 +5,8 @@ namespace Corvane.Engine;
 /// <summary>Where it is. Angles are degrees; turns apply z, then x, then y.</summary>
 public sealed partial class SceneObject
 {
-    private Vector3 _localPosition, _localScale = Vector3.One;
+    private Vector3 _localPosition;
+    private Vector3 _localScale = Vector3.One;
     private Quaternion _localRotation = Quaternion.Identity;
     private Matrix4x4 _world = Matrix4x4.Identity;
     private bool _isWorldOld = true;

@@ -8,7 +8,8 @@ namespace Corvane.Engine;
 /// </summary>
 public sealed partial class SceneObject : IMortal
 {
-    [Lasting] private static int s_lastId;
+    [Lasting]
+    private static int s_lastId;
 
     private readonly List<SceneComponent> _components = [];
     private readonly List<SceneObject> _children = [];
@@ -39,7 +40,8 @@ public sealed partial class SceneObject : IMortal
     public RectTransform? Rect { get; internal set; }
 
     /// <summary>A live object in the scene that is shown.</summary>
-    public SceneObject(string name, SceneObject? parent = null, int layer = 0) : this(name, layer, parent?.IsTemplate ?? false)
+    public SceneObject(string name, SceneObject? parent = null, int layer = 0)
+        : this(name, layer, parent?.IsTemplate ?? false)
     {
         if (parent is not null)
             SetParent(parent, keepPlace: false);
@@ -64,7 +66,8 @@ public sealed partial class SceneObject : IMortal
 
     // ---- components
 
-    public T Add<T>() where T : SceneComponent, new() => (T)Add(new T());
+    public T Add<T>()
+        where T : SceneComponent, new() => (T)Add(new T());
 
     public SceneComponent Add(SceneComponent component)
     {
@@ -87,7 +90,8 @@ public sealed partial class SceneObject : IMortal
     }
 
     /// <summary>The first component that is a <typeparamref name="T"/>, enabled or not. Also by interface.</summary>
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         if (IsDestroyed)
             return null;
@@ -97,10 +101,12 @@ public sealed partial class SceneObject : IMortal
         return null;
     }
 
-    public T GetOrAdd<T>() where T : SceneComponent, new() => Get<T>() ?? Add<T>();
+    public T GetOrAdd<T>()
+        where T : SceneComponent, new() => Get<T>() ?? Add<T>();
 
     /// <summary>This object first, then those below, depth first.</summary>
-    public T? GetInChildren<T>(bool includeInactive = false) where T : class
+    public T? GetInChildren<T>(bool includeInactive = false)
+        where T : class
     {
         if (IsDestroyed || !(includeInactive || ActiveInHierarchy || IsTemplate && _activeSelf))
             return null;
@@ -113,7 +119,8 @@ public sealed partial class SceneObject : IMortal
     }
 
     /// <summary>This object first, then those above.</summary>
-    public T? GetInParents<T>(bool includeInactive = false) where T : class
+    public T? GetInParents<T>(bool includeInactive = false)
+        where T : class
     {
         for (var at = this; at is not null; at = at.Parent)
             if ((includeInactive || at.ActiveInHierarchy || at.IsTemplate) && at.Get<T>() is { } found)
@@ -122,7 +129,8 @@ public sealed partial class SceneObject : IMortal
     }
 
     /// <summary>Adds all to the caller's list, which is not emptied.</summary>
-    public void GetAllInChildren<T>(List<T> found, bool includeInactive = false) where T : class
+    public void GetAllInChildren<T>(List<T> found, bool includeInactive = false)
+        where T : class
     {
         if (IsDestroyed || !(includeInactive || ActiveInHierarchy || IsTemplate && _activeSelf))
             return;
@@ -133,7 +141,8 @@ public sealed partial class SceneObject : IMortal
             _children[i].GetAllInChildren(found, includeInactive);
     }
 
-    public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
+    public List<T> GetAllInChildren<T>(bool includeInactive = false)
+        where T : class
     {
         var found = new List<T>();
         GetAllInChildren(found, includeInactive);
@@ -161,21 +170,23 @@ public sealed partial class SceneObject : IMortal
     }
 
     /// <summary>An active one, of all scenes.</summary>
-    public static T? Find<T>() where T : class
+    public static T? Find<T>()
+        where T : class
     {
         foreach (var scene in (ReadOnlySpan<Scene>)[Scenes.Kept, Scenes.Active])
-            foreach (var root in scene.Roots)
-                if (root.GetInChildren<T>() is { } found)
-                    return found;
+        foreach (var root in scene.Roots)
+            if (root.GetInChildren<T>() is { } found)
+                return found;
         return null;
     }
 
-    public static List<T> FindAll<T>(bool includeInactive = false) where T : class
+    public static List<T> FindAll<T>(bool includeInactive = false)
+        where T : class
     {
         var found = new List<T>();
         foreach (var scene in (ReadOnlySpan<Scene>)[Scenes.Kept, Scenes.Active])
-            foreach (var root in scene.Roots)
-                root.GetAllInChildren(found, includeInactive);
+        foreach (var root in scene.Roots)
+            root.GetAllInChildren(found, includeInactive);
         return found;
     }
 
@@ -198,7 +209,10 @@ public sealed partial class SceneObject : IMortal
         Parent = parent;
         if (parent is not null)
             parent._children.Add(this);
-        var scene = parent is not null ? parent.Scene : IsTemplate ? null : Scene ?? Scenes.Active;
+        var scene =
+            parent is not null ? parent.Scene
+            : IsTemplate ? null
+            : Scene ?? Scenes.Active;
         SetScene(scene);
         if (parent is null)
             scene?.Add(this);
@@ -233,6 +247,7 @@ public sealed partial class SceneObject : IMortal
     }
 
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+
     public void SetAsFirstSibling() => SiblingIndex = 0;
 
     /// <summary>It and all below outlive changes of the scene.</summary>
@@ -306,14 +321,14 @@ public sealed partial class SceneObject : IMortal
 
     private void Wake()
     {
-        for (var i = 0; i < _components.Count && ActiveInHierarchy;)
+        for (var i = 0; i < _components.Count && ActiveInHierarchy; )
         {
             var component = _components[i];
             component.Create();
             component.Refresh();
             i = Next(_components, i, component);
         }
-        for (var i = 0; i < _children.Count && ActiveInHierarchy;)
+        for (var i = 0; i < _children.Count && ActiveInHierarchy; )
         {
             var child = _children[i];
             if (child.ActiveInHierarchy)
@@ -325,13 +340,13 @@ public sealed partial class SceneObject : IMortal
     private void Sleep()
     {
         StopOwnRoutines();
-        for (var i = 0; i < _components.Count && !ActiveInHierarchy;)
+        for (var i = 0; i < _components.Count && !ActiveInHierarchy; )
         {
             var component = _components[i];
             component.Refresh();
             i = Next(_components, i, component);
         }
-        for (var i = 0; i < _children.Count && !ActiveInHierarchy;)
+        for (var i = 0; i < _children.Count && !ActiveInHierarchy; )
         {
             var child = _children[i];
             child.Sleep();
@@ -340,8 +355,8 @@ public sealed partial class SceneObject : IMortal
     }
 
     /// <summary>A hook may have taken some away: then it begins again, and nothing happens to those that are done.</summary>
-    private static int Next<T>(List<T> all, int place, T done) where T : class =>
-        place < all.Count && all[place] == done ? place + 1 : 0;
+    private static int Next<T>(List<T> all, int place, T done)
+        where T : class => place < all.Count && all[place] == done ? place + 1 : 0;
 
     // ---- the end
 

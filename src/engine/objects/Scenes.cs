@@ -11,6 +11,7 @@ public sealed class Scene(string name)
     public IReadOnlyList<SceneObject> Roots => _roots;
 
     internal void Add(SceneObject root) => _roots.Add(root);
+
     internal void Remove(SceneObject root) => _roots.Remove(root);
 
     /// <summary>What its objects make on their way out goes too.</summary>
@@ -34,23 +35,26 @@ public static class Scenes
     public static Scene Kept { get; private set; } = new("kept");
 
     /// <summary>The scenes of the game in the order of their build indices.</summary>
-    [Lasting] public static IReadOnlyList<string> Names { get; set; } = [];
+    [Lasting]
+    public static IReadOnlyList<string> Names { get; set; } = [];
 
     /// <summary>After the objects of the new scene have been woken.</summary>
     public static event Action<Scene>? Loaded;
 
-    static Scenes() => Restart.Register(() =>
-    {
-        Loaded = null;
-        s_next = null;
-        Active.Close();
-        Kept.Close();
-        Active.Close();
-        (Active, Kept) = (new Scene(""), new Scene("kept"));
-    });
+    static Scenes() =>
+        Restart.Register(() =>
+        {
+            Loaded = null;
+            s_next = null;
+            Active.Close();
+            Kept.Close();
+            Active.Close();
+            (Active, Kept) = (new Scene(""), new Scene("kept"));
+        });
 
     /// <summary>At the end of this frame the old scene goes and the new one stands.</summary>
     public static SceneLoad Load(string name) => Begin(name, isInBackground: false);
+
     public static SceneLoad Load(int buildIndex) => Load(Names[buildIndex]);
 
     /// <summary>Reads it while the game goes on; it comes when <see cref="SceneLoad.MayShow"/> is true.</summary>
@@ -112,9 +116,12 @@ public sealed class SceneLoad : IEnumerator
     public bool MayShow { get; set; } = true;
 
     internal void Come(SceneObject? content) => (Content, IsRead, Progress) = (content, true, 0.9f);
+
     internal void End() => (IsDone, Progress) = (true, 1);
 
     bool IEnumerator.MoveNext() => !IsDone;
+
     object? IEnumerator.Current => null;
+
     void IEnumerator.Reset() { }
 }

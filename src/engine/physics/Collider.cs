@@ -2,23 +2,63 @@ using System.Numerics;
 
 namespace Corvane.Engine;
 
-public enum Shape { Box, Sphere, Capsule, Mesh, Outline }
+public enum Shape
+{
+    Box,
+    Sphere,
+    Capsule,
+    Mesh,
+    Outline,
+}
 
 /// <summary>A shape that moves with its object and can be found, hit or entered.</summary>
 public class Collider : SceneComponent
 {
     private Solid? _solid;
 
-    [Set] public Shape Shape { get; set => Reshape(ref field, value); }
-    [Set] public Vector3 Centre { get; set => Reshape(ref field, value); }
-    [Set] public Vector3 Size { get; set => Reshape(ref field, value); } = Vector3.One;
-    [Set] public float Radius { get; set => Reshape(ref field, value); } = 0.5f;
+    [Set]
+    public Shape Shape
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
+
+    [Set]
+    public Vector3 Centre
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
+
+    [Set]
+    public Vector3 Size
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = Vector3.One;
+
+    [Set]
+    public float Radius
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 0.5f;
 
     /// <summary>From end to end: of a capsule, or of the block over an outline.</summary>
-    [Set] public float Height { get; set => Reshape(ref field, value); } = 2;
+    [Set]
+    public float Height
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 2;
 
     /// <summary>The corners of an upright block: x and z of each. It may have hollows.</summary>
-    [Set] public List<Vector2> Outline { get; set => Reshape(ref field, value); } = [];
+    [Set]
+    public List<Vector2> Outline
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = [];
 
     internal virtual LayerMask Watched => 0;
 
@@ -51,7 +91,8 @@ public class Collider : SceneComponent
 /// <summary>Stops nobody, and tells who of the watched layers enters, stays and leaves.</summary>
 public sealed class Trigger : Collider
 {
-    [Set] public LayerMask Watches { get; set; }
+    [Set]
+    public LayerMask Watches { get; set; }
 
     internal override LayerMask Watched => Watches;
 }

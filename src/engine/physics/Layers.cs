@@ -4,7 +4,23 @@ namespace Corvane.Engine;
 public static class Layers
 {
     private static readonly string[] Names =
-        ["Default", "Ground", "Wall", "LockZone", "Player", "Enemy", "EnemyObstacle", "AbsorbItem", "PurchasePlace", "Ally", "Sensor", "Stage", "Interface", "Person", "Touch"];
+    [
+        "Default",
+        "Ground",
+        "Wall",
+        "LockZone",
+        "Player",
+        "Enemy",
+        "EnemyObstacle",
+        "AbsorbItem",
+        "PurchasePlace",
+        "Ally",
+        "Sensor",
+        "Stage",
+        "Interface",
+        "Person",
+        "Touch",
+    ];
 
     public static int Count => Names.Length;
 

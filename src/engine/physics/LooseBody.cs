@@ -11,12 +11,16 @@ public sealed class LooseBody : SceneComponent
     private const float FastestOnGround = 3; // where they lie in each other they part, and are not shot away
 
     private RigidBody? _body;
-    private float _flight, _radius;
+    private float _flight;
+    private float _radius;
     private int _seenMoves;
-    private Vector3 _before, _now;
-    private Quaternion _turnBefore, _turnNow;
+    private Vector3 _before;
+    private Vector3 _now;
+    private Quaternion _turnBefore;
+    private Quaternion _turnNow;
 
-    [Set] public float Radius { get; set; } = 0.5f;
+    [Set]
+    public float Radius { get; set; } = 0.5f;
 
     public bool HasLanded { get; private set; }
 
@@ -118,8 +122,10 @@ public sealed class LooseBody : SceneComponent
         foreach (var contact in _body!.Contacts)
             switch ((contact.Body1 == _body ? contact.Body2 : contact.Body1).Tag)
             {
-                case Collider ground: return ground;
-                case LooseBody { Ground: { } ground }: return ground;
+                case Collider ground:
+                    return ground;
+                case LooseBody { Ground: { } ground }:
+                    return ground;
             }
         return null;
     }

@@ -15,7 +15,9 @@ public static partial class Physics
     private static readonly Stack<RigidBody> s_waiting = [];
     private static readonly JVector s_waitingPlace = new(0, -5000, 0);
     private static World? s_world;
-    [Lasting] private static Task? s_practice;
+
+    [Lasting]
+    private static Task? s_practice;
 
     private static World World
     {
@@ -26,7 +28,13 @@ public static partial class Physics
         }
     }
 
-    private static World NewWorld() => new() { Gravity = new JVector(0, -9.81f, 0), EnableAuxiliaryContactPoints = false, BroadPhaseFilter = new Crowd() };
+    private static World NewWorld() =>
+        new()
+        {
+            Gravity = new JVector(0, -9.81f, 0),
+            EnableAuxiliaryContactPoints = false,
+            BroadPhaseFilter = new Crowd(),
+        };
 
     /// <summary>The first throw has much code to compile. Done here, while the chapter loads, it holds up no frame.</summary>
     private static void Practise()
@@ -45,7 +53,8 @@ public static partial class Physics
     /// <summary>Those that burst out of one point fly through each other, or they would shoot each other away.</summary>
     private sealed class Crowd : IBroadPhaseFilter
     {
-        public bool Filter(IDynamicTreeProxy one, IDynamicTreeProxy other) => !(IsLoose(one, out var hasLanded) && IsLoose(other, out var hasOtherLanded)) || hasLanded && hasOtherLanded;
+        public bool Filter(IDynamicTreeProxy one, IDynamicTreeProxy other) =>
+            !(IsLoose(one, out var hasLanded) && IsLoose(other, out var hasOtherLanded)) || hasLanded && hasOtherLanded;
 
         private static bool IsLoose(IDynamicTreeProxy proxy, out bool hasLanded)
         {

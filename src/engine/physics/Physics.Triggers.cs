@@ -2,12 +2,23 @@ namespace Corvane.Engine;
 
 public static partial class Physics
 {
-    private enum Change { None, Enter, Stay, Exit }
+    private enum Change
+    {
+        None,
+        Enter,
+        Stay,
+        Exit,
+    }
 
     private static readonly List<Solid> s_triggers = [];
     private static readonly List<(Solid Trigger, Solid Other, Change Change)> s_news = [];
     private static readonly List<Solid> s_inside = [];
-    [Lasting] private static int s_look, s_told;
+
+    [Lasting]
+    private static int s_look;
+
+    [Lasting]
+    private static int s_told;
 
     private static void ClearTriggers()
     {
@@ -117,9 +128,15 @@ public static partial class Physics
             {
                 switch (change)
                 {
-                    case Change.Enter: listener.Enter(own, other); break;
-                    case Change.Stay: listener.Stay(own, other); break;
-                    case Change.Exit: listener.Exit(own, other); break;
+                    case Change.Enter:
+                        listener.Enter(own, other);
+                        break;
+                    case Change.Stay:
+                        listener.Stay(own, other);
+                        break;
+                    case Change.Exit:
+                        listener.Exit(own, other);
+                        break;
                 }
             }
             catch (Exception error)

@@ -35,10 +35,24 @@ public static partial class Physics
     }
 
     public static int OverlapSphere(Vector3 centre, float radius, LayerMask layers, Span<Collider> hits) =>
-        Overlap(SupportPrimitives.CreateSphere(Solid.Sized(radius)), BoxAround(centre, centre, radius), centre, Quaternion.Identity, layers, hits);
+        Overlap(
+            SupportPrimitives.CreateSphere(Solid.Sized(radius)),
+            BoxAround(centre, centre, radius),
+            centre,
+            Quaternion.Identity,
+            layers,
+            hits
+        );
 
     public static int OverlapBox(Vector3 centre, Vector3 halfSize, Quaternion rotation, LayerMask layers, Span<Collider> hits) =>
-        Overlap(SupportPrimitives.CreateBox(Solid.Sized(halfSize).ToJitter()), BoxAround(centre, centre, halfSize.Length()), centre, rotation, layers, hits);
+        Overlap(
+            SupportPrimitives.CreateBox(Solid.Sized(halfSize).ToJitter()),
+            BoxAround(centre, centre, halfSize.Length()),
+            centre,
+            rotation,
+            layers,
+            hits
+        );
 
     /// <summary>The nearest first; a buffer that is too small holds the nearest.</summary>
     public static int RayCast(Vector3 from, Vector3 direction, float length, LayerMask layers, Span<RayHit> hits) =>
@@ -85,15 +99,35 @@ public static partial class Physics
             JVector away;
             var isHit = !(radius > 0)
                 ? NarrowPhase.RayCast(shape, solid.Rotation, solid.Position, from.ToJitter(), way.ToJitter(), out share, out away)
-                : NarrowPhase.Sweep(shape, SupportPrimitives.CreateSphere(Solid.Sized(radius)), solid.Rotation, JQuaternion.Identity,
-                    solid.Position, from.ToJitter(), JVector.Zero, way.ToJitter(), out _, out _, out away, out share);
+                : NarrowPhase.Sweep(
+                    shape,
+                    SupportPrimitives.CreateSphere(Solid.Sized(radius)),
+                    solid.Rotation,
+                    JQuaternion.Identity,
+                    solid.Position,
+                    from.ToJitter(),
+                    JVector.Zero,
+                    way.ToJitter(),
+                    out _,
+                    out _,
+                    out away,
+                    out share
+                );
             if (isHit && share <= 1 && share < nearest)
                 (nearest, normal) = (share, away);
         }
         return nearest <= 1;
     }
 
-    private static int Overlap<T>(in T shape, in JBoundingBox box, Vector3 centre, Quaternion rotation, LayerMask layers, Span<Collider> hits) where T : ISupportMappable
+    private static int Overlap<T>(
+        in T shape,
+        in JBoundingBox box,
+        Vector3 centre,
+        Quaternion rotation,
+        LayerMask layers,
+        Span<Collider> hits
+    )
+        where T : ISupportMappable
     {
         FindNear(box, layers);
         var count = 0;
@@ -103,7 +137,8 @@ public static partial class Physics
         return count;
     }
 
-    private static bool Touches<T>(in T shape, in JQuaternion rotation, in JVector position, Solid other) where T : ISupportMappable
+    private static bool Touches<T>(in T shape, in JQuaternion rotation, in JVector position, Solid other)
+        where T : ISupportMappable
     {
         if (other.Collider.IsDestroyed)
             return false;

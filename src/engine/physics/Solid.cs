@@ -12,7 +12,8 @@ namespace Corvane.Engine;
 /// <summary>A collider as the library sees it: one or more convex shapes that share a place.</summary>
 internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBoundingBox
 {
-    private const float Least = 0.001f, Most = 1e6f;
+    private const float Least = 0.001f;
+    private const float Most = 1e6f;
 
     private RigidBodyShape[] _shapes = [];
     private Vector3 _scale;
@@ -22,14 +23,16 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
     public readonly Collider Collider = collider;
     public JVector Position;
     public JQuaternion Rotation;
-    public int Layer, Index = -1;
+    public int Layer;
+    public int Index = -1;
 
     /// <summary>What stops loose bodies. Only some layers do.</summary>
     public RigidBody? Wall;
 
     // for triggers: who was inside at the last step
     public List<Solid> Inside = [];
-    public int SeenBefore, SeenNow;
+    public int SeenBefore;
+    public int SeenNow;
 
     public SceneObject Object => Collider.Object;
     public ReadOnlySpan<RigidBodyShape> Shapes => _shapes;
@@ -99,8 +102,20 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
         var (nearest, least) = (point, float.MaxValue);
         foreach (var shape in _shapes)
         {
-            if (!NarrowPhase.Distance(SupportPrimitives.CreatePoint(), shape, JQuaternion.Identity, Rotation, point.ToJitter(), Position,
-                out _, out var there, out _, out var distance))
+            if (
+                !NarrowPhase.Distance(
+                    SupportPrimitives.CreatePoint(),
+                    shape,
+                    JQuaternion.Identity,
+                    Rotation,
+                    point.ToJitter(),
+                    Position,
+                    out _,
+                    out var there,
+                    out _,
+                    out var distance
+                )
+            )
                 return point;
             if (distance < least)
                 (nearest, least) = (there.ToNumerics(), distance);
@@ -152,14 +167,22 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
     private IEnumerable<CornerCloud> Clouds()
     {
         if (Collider.Shape == Shape.Outline)
-            return Polygon.ToConvex(Collider.Outline).Where(static piece => Polygon.Area(piece) > Least).Select(piece => new CornerCloud([.. piece.SelectMany(corner => (JVector[])
-                [new(corner.X, -Collider.Height / 2, corner.Y), new(corner.X, Collider.Height / 2, corner.Y)])]));
+            return Polygon
+                .ToConvex(Collider.Outline)
+                .Where(static piece => Polygon.Area(piece) > Least)
+                .Select(piece => new CornerCloud([
+                    .. piece.SelectMany(corner =>
+                        (JVector[])[new(corner.X, -Collider.Height / 2, corner.Y), new(corner.X, Collider.Height / 2, corner.Y)]
+                    ),
+                ]));
         return Object.Get<IHull>() is { HullPoints.Length: > 3 } model
-            ? [new CornerCloud([.. ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(model.HullPoints), 3)])] : [];
+            ? [new CornerCloud([.. ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(model.HullPoints), 3)])]
+            : [];
     }
 
     /// <summary>The library refuses shapes without a size.</summary>
     public static float Sized(float length) => length > Least ? MathF.Min(length, Most) : Least;
+
     public static Vector3 Sized(Vector3 size) => new(Sized(size.X), Sized(size.Y), Sized(size.Z));
 
     private static bool IsClose(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-8f;
@@ -168,7 +191,10 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
 internal static class Conversions
 {
     public static JVector ToJitter(this Vector3 v) => Unsafe.BitCast<Vector3, JVector>(v);
+
     public static JQuaternion ToJitter(this Quaternion q) => Unsafe.BitCast<Quaternion, JQuaternion>(q);
+
     public static Vector3 ToNumerics(this JVector v) => Unsafe.BitCast<JVector, Vector3>(v);
+
     public static Quaternion ToNumerics(this JQuaternion q) => Unsafe.BitCast<JQuaternion, Quaternion>(q);
 }

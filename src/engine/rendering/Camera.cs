@@ -4,7 +4,13 @@ using Corvane.Engine.Rendering;
 namespace Corvane.Engine;
 
 /// <summary>What a picture begins with: sky, a colour, or what cameras before this one left.</summary>
-public enum ClearMode { Sky, Colour, Depth, Nothing }
+public enum ClearMode
+{
+    Sky,
+    Colour,
+    Depth,
+    Nothing,
+}
 
 /// <summary>Looks along its object's forward. Several may film one picture, the lowest order first.</summary>
 public sealed class Camera : SceneComponent
@@ -16,22 +22,38 @@ public sealed class Camera : SceneComponent
 
     static Camera() => Restart.Register(() => Main = null);
 
-    [Set] public float FieldOfView { get; set; } = 36;
-    [Set] public float Near { get; set; } = 1;
-    [Set] public float Far { get; set; } = 260;
-    [Set] public int Order { get; set; }
-    [Set] public LayerMask Layers { get; set; } = LayerMask.All;
-    [Set] public ClearMode Clear { get; set; }
-    [Set] public Colour Background { get; set; } = Colour.Black;
+    [Set]
+    public float FieldOfView { get; set; } = 36;
+
+    [Set]
+    public float Near { get; set; } = 1;
+
+    [Set]
+    public float Far { get; set; } = 260;
+
+    [Set]
+    public int Order { get; set; }
+
+    [Set]
+    public LayerMask Layers { get; set; } = LayerMask.All;
+
+    [Set]
+    public ClearMode Clear { get; set; }
+
+    [Set]
+    public Colour Background { get; set; } = Colour.Black;
 
     /// <summary>The name of the picture that it films. None: the window.</summary>
-    [Set] public string Picture { get; set; } = "";
+    [Set]
+    public string Picture { get; set; } = "";
 
     /// <summary>What must stay visible: scenery between it and the camera gets a hole. Without it all holes close.</summary>
-    [Set] public SceneObject? Subject { get; set; }
+    [Set]
+    public SceneObject? Subject { get; set; }
 
     /// <summary>Where the subject is: it fills most of the hole.</summary>
-    [Set] public float HoleRadius { get; set; } = 2.4f;
+    [Set]
+    public float HoleRadius { get; set; } = 2.4f;
 
     /// <summary>The middle of the subject now or when there was one, and how far holes may be open.</summary>
     internal (Vector3 Place, float Share) Clearing { get; private set; }
@@ -60,12 +82,16 @@ public sealed class Camera : SceneComponent
         if (element.Object is null) // it was never in the field
             return default;
         var (rect, field) = (element.Rect, element.Object);
-        return Rect.Between(ToScreen(field.ToWorld(new Vector3(rect.Min, 0))).AsVector2(), ToScreen(field.ToWorld(new Vector3(rect.Right, rect.Top, 0))).AsVector2());
+        return Rect.Between(
+            ToScreen(field.ToWorld(new Vector3(rect.Min, 0))).AsVector2(),
+            ToScreen(field.ToWorld(new Vector3(rect.Right, rect.Top, 0))).AsVector2()
+        );
     }
 
     /// <summary>Where it is seen on a picture, as shares from the lower left.</summary>
     /// <param name="shape">Width of the picture for each height.</param>
-    public Vector2 ToPicture(Vector3 world, float shape) => Look(shape).Project(world) is var point ? new Vector2(point.X + 1, point.Y + 1) / 2 : default;
+    public Vector2 ToPicture(Vector3 world, float shape) =>
+        Look(shape).Project(world) is var point ? new Vector2(point.X + 1, point.Y + 1) / 2 : default;
 
     private static float Shape => Interface.Size.X / Interface.Size.Y;
 

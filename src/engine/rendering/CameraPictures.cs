@@ -10,7 +10,8 @@ internal static class CameraPictures
     private sealed class Shown
     {
         public Vector2 Size;
-        public int First, Frame;
+        public int First;
+        public int Frame;
         public uint Texture;
     }
 
@@ -43,7 +44,9 @@ internal static class CameraPictures
     }
 
     public static bool IsShown(string name) => s_shown.TryGetValue(name, out var shown) && shown.Frame >= Time.Frame - 1;
+
     public static float ShapeOf(string name) => s_shown.TryGetValue(name, out var shown) ? shown.Size.X / MathF.Max(1, shown.Size.Y) : 1;
+
     public static Vector2 SizeOf(string name) => s_shown.TryGetValue(name, out var shown) ? shown.Size : Vector2.One;
 
     public static void SetTexture(string name, uint texture)

@@ -39,7 +39,8 @@ internal static class Field
     public static bool Sees(in View view, Camera camera, Model model) =>
         camera.Layers.Has(model.Object.Layer) && model.Sphere is var sphere && view.Sees(sphere.Centre, sphere.Radius + Margin);
 
-    public static float ShapeOf(Camera camera) => camera.Picture == "" ? Interface.Size.X / Interface.Size.Y : CameraPictures.ShapeOf(camera.Picture);
+    public static float ShapeOf(Camera camera) =>
+        camera.Picture == "" ? Interface.Size.X / Interface.Size.Y : CameraPictures.ShapeOf(camera.Picture);
 
     /// <summary>Not when nobody shows its picture, nor when a later camera begins that picture anew.</summary>
     public static bool IsFilming(Camera camera)

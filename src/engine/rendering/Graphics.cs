@@ -2,25 +2,34 @@ using System.Numerics;
 
 namespace Corvane.Engine;
 
-public enum Quality { Low, Medium, High }
+public enum Quality
+{
+    Low,
+    Medium,
+    High,
+}
 
 /// <summary>How much the picture may cost.</summary>
 public static class Graphics
 {
     /// <summary>Until the player chooses: without a graphics card all drawing is done by the processor, so the least.</summary>
-    [Lasting] public static Quality Advised { get; internal set; } = Quality.High;
+    [Lasting]
+    public static Quality Advised { get; internal set; } = Quality.High;
 
     internal static bool HasCard => Advised != Quality.Low;
 
     /// <summary>As its driver calls itself. Empty without a window.</summary>
-    [Lasting] public static string DeviceName { get; internal set; } = "";
+    [Lasting]
+    public static string DeviceName { get; internal set; } = "";
 
     public static Quality Quality { get; set; } = Advised;
 
     /// <summary>Pixels of the field's picture at low quality, for each of the window, where the processor has to draw them.</summary>
     internal const float LowDetail = 2f / 3;
 
-    /// <summary>The most pixels that the shorter side of the field's picture may have in a window of that size. None: as many as the window.</summary>
+    /// <summary>
+    /// The most pixels that the shorter side of the field's picture may have in a window of that size. None: as many as the window.
+    /// </summary>
     public static Func<Vector2, int>? ShortSide { get; set; }
 
     /// <summary>Pixels of the field's picture for each of the window: fewer at most, never more.</summary>

@@ -6,13 +6,18 @@ namespace Corvane.Engine.Rendering;
 /// <summary>When the desktop goes away, its library ends the program on the spot. Before that, everybody may save.</summary>
 internal static unsafe class LostDisplay
 {
-    [Lasting] private static int s_main;
+    [Lasting]
+    private static int s_main;
 
     /// <summary>On the main thread.</summary>
     public static void Watch()
     {
         s_main = Environment.CurrentManagedThreadId;
-        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libX11.so.6", out var library) && NativeLibrary.TryGetExport(library, "XSetIOErrorHandler", out var set))
+        if (
+            OperatingSystem.IsLinux()
+            && NativeLibrary.TryLoad("libX11.so.6", out var library)
+            && NativeLibrary.TryGetExport(library, "XSetIOErrorHandler", out var set)
+        )
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, int>, nint>)set)(&Leave);
     }
 

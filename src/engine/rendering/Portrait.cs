@@ -13,12 +13,26 @@ namespace Corvane.Engine;
 internal sealed class Portrait(string text)
 {
     private const string File = "portraits.json";
-    private const float Size = 256, Angle = 22, Lift = 12;
-    private const int Step = 64, Largest = 512, Finer = 3;
+    private const float Size = 256;
+    private const float Angle = 22;
+    private const float Lift = 12;
+    private const int Step = 64;
+    private const int Largest = 512;
+    private const int Finer = 3;
     private const double MostTime = .003; // in one frame
 
     private static readonly List<Portrait> s_asked = Restart.Emptied(new List<Portrait>());
-    private static readonly Camera s_camera = (Camera)SceneObject.NewTemplate("Portraits").Add(new Camera { FieldOfView = Angle, Near = .1f, Far = 1000 });
+    private static readonly Camera s_camera = (Camera)
+        SceneObject
+            .NewTemplate("Portraits")
+            .Add(
+                new Camera
+                {
+                    FieldOfView = Angle,
+                    Near = .1f,
+                    Far = 1000,
+                }
+            );
 
     private SceneObject? _subject;
     private List<Model> _models = [];
@@ -32,13 +46,23 @@ internal sealed class Portrait(string text)
     /// <summary>None: the path is no portrait, or of nobody.</summary>
     public static Sprite? Find(string path)
     {
-        var row = Rows().Where(row => path.StartsWith(row.Path, StringComparison.Ordinal)).OrderByDescending(static row => row.Path.Length).FirstOrDefault();
+        var row = Rows()
+            .Where(row => path.StartsWith(row.Path, StringComparison.Ordinal))
+            .OrderByDescending(static row => row.Path.Length)
+            .FirstOrDefault();
         if (row.Of is null)
             return null;
         // a row that ends within the path stands for all that begin like it
         var words = row.Of.Split(' ', 2);
         var text = string.Join(' ', [words[0] + path[row.Path.Length..], .. words[1..]]);
-        return IsThere(text.Split(' ')[0]) ? new Sprite { Path = path, Size = new Vector2(Size), Portrait = new Portrait(text) } : null;
+        return IsThere(text.Split(' ')[0])
+            ? new Sprite
+            {
+                Path = path,
+                Size = new Vector2(Size),
+                Portrait = new Portrait(text),
+            }
+            : null;
     }
 
     private static bool IsThere(string subject) =>
@@ -63,13 +87,14 @@ internal sealed class Portrait(string text)
     // ---- for who shows it
 
     /// <summary>In steps, so that one that swells for a moment is not taken again.</summary>
-    public static Vector2 Round(Vector2 size) =>
-        new(Math.Clamp(MathF.Ceiling(MathF.Max(size.X, size.Y) / Step) * Step, Step, Largest));
+    public static Vector2 Round(Vector2 size) => new(Math.Clamp(MathF.Ceiling(MathF.Max(size.X, size.Y) / Step) * Step, Step, Largest));
 
     /// <summary>There is nobody to be seen, and that has been said.</summary>
     public bool IsBroken { get; private set; }
 
-    /// <summary>None until it has been taken, in one of the next frames. Whoever has lost it to others in the atlas gets it again at once.</summary>
+    /// <summary>
+    /// None until it has been taken, in one of the next frames. Whoever has lost it to others in the atlas gets it again at once.
+    /// </summary>
     public Painting? Take(Vector2 size)
     {
         if (_done is { } done && done.Width - 2 * Painting.Edge == (int)size.X)
@@ -78,11 +103,15 @@ internal sealed class Portrait(string text)
             return done;
         }
         if (_kept is var (side, data) && side == (int)size.X)
-            return new Painting(side, side, canvas =>
-            {
-                using var pixels = SKImage.FromEncodedData(data);
-                canvas.DrawImage(pixels, 0, 0, SKSamplingOptions.Default);
-            });
+            return new Painting(
+                side,
+                side,
+                canvas =>
+                {
+                    using var pixels = SKImage.FromEncodedData(data);
+                    canvas.DrawImage(pixels, 0, 0, SKSamplingOptions.Default);
+                }
+            );
         if (!IsBroken && !s_asked.Contains(this))
             s_asked.Add(this);
         _side = (int)size.X;
@@ -132,17 +161,34 @@ internal sealed class Portrait(string text)
             return subject;
         foreach (var word in words[1..])
         {
-            var (name, value) = word.Split('=', 2) is [var before, var after] ? (before, after) : throw new FormatException($"\"{word}\" in \"{text}\" is no name=value");
+            var (name, value) = word.Split('=', 2) is [var before, var after]
+                ? (before, after)
+                : throw new FormatException($"\"{word}\" in \"{text}\" is no name=value");
             switch (name)
             {
-                case "parts": model.Parts = value.Replace(',', ' '); break;
-                case "skin": model.Skin = Colour.Parse(value); break;
-                case "accent": model.Accent = Colour.Parse(value); break;
-                case "mark": model.Mark = Colour.Parse(value); break;
-                case "pose": _pose = value; break;
-                case "turn": _turn = Numbers(value, 1)[0]; break;
-                case "crop": _crop = new Vector3(Numbers(value, 3)); break;
-                default: throw new FormatException($"\"{text}\": a portrait has no '{name}'");
+                case "parts":
+                    model.Parts = value.Replace(',', ' ');
+                    break;
+                case "skin":
+                    model.Skin = Colour.Parse(value);
+                    break;
+                case "accent":
+                    model.Accent = Colour.Parse(value);
+                    break;
+                case "mark":
+                    model.Mark = Colour.Parse(value);
+                    break;
+                case "pose":
+                    _pose = value;
+                    break;
+                case "turn":
+                    _turn = Numbers(value, 1)[0];
+                    break;
+                case "crop":
+                    _crop = new Vector3(Numbers(value, 3));
+                    break;
+                default:
+                    throw new FormatException($"\"{text}\": a portrait has no '{name}'");
             }
         }
         return subject;
@@ -150,13 +196,20 @@ internal sealed class Portrait(string text)
 
     private float[] Numbers(string value, int count)
     {
-        var numbers = value.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
-        return numbers.Length == count && !numbers.Any(float.IsNaN) ? numbers : throw new FormatException($"\"{text}\": '{value}' should be {count} numbers with commas");
+        var numbers = value
+            .Split(',')
+            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN)
+            .ToArray();
+        return numbers.Length == count && !numbers.Any(float.IsNaN)
+            ? numbers
+            : throw new FormatException($"\"{text}\": '{value}' should be {count} numbers with commas");
     }
 
     private static void Pose(Model model, string state)
     {
-        var controller = model.Object.Get<Animator>()?.Controller ?? (model.Controller == "" ? null : Assets.Load<AnimationController>(model.Controller));
+        var controller =
+            model.Object.Get<Animator>()?.Controller
+            ?? (model.Controller == "" ? null : Assets.Load<AnimationController>(model.Controller));
         if (controller is not { States.Length: > 0 })
             return;
         var place = state == "" ? -1 : controller.FindState(Animator.Hash(state));
@@ -180,13 +233,25 @@ internal sealed class Portrait(string text)
             return false;
         var picture = target.Read();
         var (area, side) = (Cut(picture), _side);
-        _done = new Painting(side, side, canvas =>
-        {
-            using var pixels = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), picture.Pixels);
-            canvas.DrawImage(pixels, area, new SKRect(0, 0, side, side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-            using var small = canvas.Surface!.Snapshot();
-            _kept = (side, small.Encode());
-        });
+        _done = new Painting(
+            side,
+            side,
+            canvas =>
+            {
+                using var pixels = SKImage.FromPixelCopy(
+                    new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+                    picture.Pixels
+                );
+                canvas.DrawImage(
+                    pixels,
+                    area,
+                    new SKRect(0, 0, side, side),
+                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+                );
+                using var small = canvas.Surface!.Snapshot();
+                _kept = (side, small.Encode());
+            }
+        );
         (_subject, _models) = (null, []); // hardly anybody asks twice
         return true;
     }
@@ -196,9 +261,9 @@ internal sealed class Portrait(string text)
     {
         var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
         for (var y = 0; y < picture.Height; y++)
-            for (var x = 0; x < picture.Width; x++)
-                if (picture.Pixels[(y * picture.Width + x) * 4 + 3] > 0)
-                    (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+        for (var x = 0; x < picture.Width; x++)
+            if (picture.Pixels[(y * picture.Width + x) * 4 + 3] > 0)
+                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
         var side = Math.Max(1, Math.Max(right - left, bottom - top)) * 1.03f;
         var corner = new Vector2((left + right - side) / 2, (top + bottom - side) / 2);
         var (middle, half) = (corner + new Vector2(_crop.X, 1 - _crop.Y) * side, _crop.Z * side / 2);

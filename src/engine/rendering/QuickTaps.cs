@@ -11,11 +11,17 @@ namespace Corvane.Engine.Rendering;
 /// </summary>
 internal sealed unsafe partial class QuickTaps
 {
-    private const int AllDevices = 1, RawPress = 15, LeftButton = 1;
-    private const int Procedure = -4, LeftButtonDown = 0x201;
+    private const int AllDevices = 1;
+    private const int RawPress = 15;
+    private const int LeftButton = 1;
+    private const int Procedure = -4;
+    private const int LeftButtonDown = 0x201;
 
-    [Lasting] private static QuickTaps? s_last;
-    [Lasting] private static nint s_library;
+    [Lasting]
+    private static QuickTaps? s_last;
+
+    [Lasting]
+    private static nint s_library;
 
     private readonly Lock _lock = new();
     private Vector2? _place;
@@ -27,7 +33,11 @@ internal sealed unsafe partial class QuickTaps
         if (!OperatingSystem.IsWindows())
             return;
         s_last = this;
-        s_library = SetWindowLongPtrW((nint)Raylib.GetWindowHandle(), Procedure, (nint)(delegate* unmanaged<nint, uint, nint, nint, nint>)&Hear);
+        s_library = SetWindowLongPtrW(
+            (nint)Raylib.GetWindowHandle(),
+            Procedure,
+            (nint)(delegate* unmanaged<nint, uint, nint, nint, nint>)&Hear
+        );
     }
 
     [UnmanagedCallersOnly]
@@ -60,10 +70,15 @@ internal sealed unsafe partial class QuickTaps
             if (display == 0 || XIQueryVersion(display, ref major, ref minor) != 0)
                 return;
             var wanted = 1 << RawPress;
-            var mask = new EventMask { Device = AllDevices, Length = sizeof(int), Bits = (nint)(&wanted) };
+            var mask = new EventMask
+            {
+                Device = AllDevices,
+                Length = sizeof(int),
+                Bits = (nint)(&wanted),
+            };
             XISelectEvents(display, XDefaultRootWindow(display), &mask, 1);
             XFlush(display);
-            for (var happening = stackalloc Event[1]; ;)
+            for (var happening = stackalloc Event[1]; ; )
             {
                 XNextEvent(display, happening);
                 if (XGetEventData(display, happening) == 0)
@@ -74,8 +89,7 @@ internal sealed unsafe partial class QuickTaps
             }
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) // a system without X11
-        {
-        }
+        { }
     }
 
     private void Keep(Vector2 place)
@@ -93,20 +107,23 @@ internal sealed unsafe partial class QuickTaps
     [StructLayout(LayoutKind.Sequential)]
     private struct EventMask
     {
-        public int Device, Length;
+        public int Device;
+        public int Length;
         public nint Bits;
     }
 
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     private struct Event
     {
-        [FieldOffset(48)] public nint Data;
+        [FieldOffset(48)]
+        public nint Data;
     }
 
     [StructLayout(LayoutKind.Explicit)]
     private struct Press
     {
-        [FieldOffset(56)] public int Button;
+        [FieldOffset(56)]
+        public int Button;
     }
 
     [LibraryImport("user32")]
@@ -125,7 +142,17 @@ internal sealed unsafe partial class QuickTaps
     private static partial nuint XDefaultRootWindow(nint display);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XQueryPointer(nint display, nuint window, out nuint root, out nuint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
+    private static partial int XQueryPointer(
+        nint display,
+        nuint window,
+        out nuint root,
+        out nuint child,
+        out int rootX,
+        out int rootY,
+        out int x,
+        out int y,
+        out uint buttons
+    );
 
     [LibraryImport("libX11.so.6")]
     private static partial int XFlush(nint display);

@@ -71,8 +71,10 @@ public sealed class Sprite
 
     private static float[]? Numbers(string? text, int count)
     {
-        var numbers = text?.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
-            .Select(part => float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
+        var numbers = text
+            ?.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
+            .Select(part => float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : float.NaN)
+            .ToArray();
         return numbers?.Length == count && !numbers.Any(float.IsNaN) ? numbers : null;
     }
 }

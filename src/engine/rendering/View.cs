@@ -15,8 +15,13 @@ internal readonly struct View
     public Vector3 Up { get; }
     public Vector3 Forward { get; }
 
-    private readonly float _wide, _high, _near, _far;     // tangents of half the angles
-    private readonly float _slantWide, _slantHigh;
+    // tangents of half the angles
+    private readonly float _wide;
+    private readonly float _high;
+    private readonly float _near;
+    private readonly float _far;
+    private readonly float _slantWide;
+    private readonly float _slantHigh;
 
     public View(SceneObject place, float fieldOfView, float near, float far, float shape)
     {
@@ -36,7 +41,8 @@ internal readonly struct View
     {
         var way = centre - Eye;
         var ahead = Vector3.Dot(way, Forward);
-        return ahead > _near - radius && ahead < _far + radius
+        return ahead > _near - radius
+            && ahead < _far + radius
             && MathF.Abs(Vector3.Dot(way, Right)) < ahead * _wide + radius * _slantWide
             && MathF.Abs(Vector3.Dot(way, Up)) < ahead * _high + radius * _slantHigh;
     }
@@ -53,5 +59,6 @@ internal readonly struct View
     /// <summary>From places counted from an origin to the screen.</summary>
     public Matrix4x4 From(Vector3 origin) =>
         Matrix4x4.CreateLookToLeftHanded(Eye - origin, Forward, Up)
-        * Matrix4x4.CreatePerspectiveLeftHanded(_wide * 2 * _near, _high * 2 * _near, _near, _far) * ToOpenGl;
+        * Matrix4x4.CreatePerspectiveLeftHanded(_wide * 2 * _near, _high * 2 * _near, _near, _far)
+        * ToOpenGl;
 }

@@ -9,7 +9,8 @@ namespace Corvane.Engine;
 /// <summary>The desktop window: draws each frame, and tells what the player does. One at a time.</summary>
 public sealed unsafe class Window : IDisplay, IDisposable
 {
-    private const float Narrowest = 9f / 21, Widest = 3f / 4;
+    private const float Narrowest = 9f / 21;
+    private const float Widest = 3f / 4;
     private const float Rehearsal = .05f; // of the size: all is sent and compiled, and hardly a pixel drawn
     private const int FramesUntilNext = 20; // once all is there, only what comes later is left to rehearse
     private const float LargestFilm = 2048;
@@ -20,7 +21,10 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     private const int MainScreen = 0; // the system names it first
 
-    private const int NapLength = 100, NapsUntilFrame = 5, NapsUntilAsleep = 100; // milliseconds; half a second; ten seconds
+    // milliseconds; half a second; ten seconds
+    private const int NapLength = 100;
+    private const int NapsUntilFrame = 5;
+    private const int NapsUntilAsleep = 100;
 
     private static readonly Color s_border = new(28, 22, 30, 255);
 
@@ -28,13 +32,18 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private readonly WindowInput _input = new();
     private readonly InterfaceBatch _interface = new();
     private readonly Dictionary<string, GpuTarget> _films = [];
-    private GpuTarget? _field, _rehearsal, _portrait;
+    private GpuTarget? _field;
+    private GpuTarget? _rehearsal;
+    private GpuTarget? _portrait;
     private Scene? _scene;
-    private int _rate, _rehearsed, _naps;
+    private int _rate;
+    private int _rehearsed;
+    private int _naps;
     private double _lastFrame = Time.Real;
 
     /// <summary>The part of the window that is the picture, in pixels from the lower left.</summary>
-    [Lasting] internal static Rect Area { get; private set; }
+    [Lasting]
+    internal static Rect Area { get; private set; }
 
     /// <summary>Whether parts of the last picture were still being built.</summary>
     public bool IsWaiting { get; private set; }
@@ -128,7 +137,9 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Loop.Frame((float)(now - before));
     }
 
-    /// <summary>Minimised, the game has some seconds to end what it has begun, such as sending itself to the account. Then it sleeps.</summary>
+    /// <summary>
+    /// Minimised, the game has some seconds to end what it has begun, such as sending itself to the account. Then it sleeps.
+    /// </summary>
     /// <returns>Whether a frame is due.</returns>
     private bool Rest()
     {
@@ -141,7 +152,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
     /// <summary>Finds the picture within the window: it is never stretched, and too wide a window has a quiet border.</summary>
     private void Measure()
     {
-        float width = Math.Max(1, Raylib.GetRenderWidth()), height = Math.Max(1, Raylib.GetRenderHeight());
+        float width = Math.Max(1, Raylib.GetRenderWidth()),
+            height = Math.Max(1, Raylib.GetRenderHeight());
         var shape = Math.Clamp(width / height, Narrowest, Widest);
         var size = new Vector2(MathF.Round(MathF.Min(width, height * shape)), MathF.Round(MathF.Min(height, width / shape)));
         Area = new Rect(MathF.Floor((width - size.X) / 2), MathF.Floor((height - size.Y) / 2), size.X, size.Y);
@@ -203,7 +215,12 @@ public sealed unsafe class Window : IDisplay, IDisposable
                 continue;
             var shown = CameraPictures.SizeOf(camera.Picture);
             var affordable = MathF.Sqrt(CheapFilm / MathF.Max(1, shown.X * shown.Y));
-            var finer = Graphics.Quality switch { Quality.Low => Math.Clamp(affordable, Graphics.LowDetail, 1.5f), Quality.Medium => 1, _ => 2 }; // larger, for smooth edges
+            var finer = Graphics.Quality switch
+            {
+                Quality.Low => Math.Clamp(affordable, Graphics.LowDetail, 1.5f),
+                Quality.Medium => 1,
+                _ => 2,
+            }; // larger, for smooth edges
             var size = Vector2.Max(shown * MathF.Min(finer, LargestFilm / MathF.Max(shown.X, shown.Y)), new Vector2(16));
             DrawThrough(camera, Sized(_films.GetValueOrDefault(camera.Picture), size, out var target), isFilm: true);
             _films[camera.Picture] = target;
@@ -226,7 +243,12 @@ public sealed unsafe class Window : IDisplay, IDisposable
         {
             if (isBusy || camera.Picture != "" || !Field.IsFilming(camera))
                 continue;
-            DrawThrough(camera, isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field), isFilm: false, isCovered);
+            DrawThrough(
+                camera,
+                isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field),
+                isFilm: false,
+                isCovered
+            );
             Graphics.IsFieldComing |= _painter.IsWaiting;
             isDrawn = true;
         }
@@ -306,16 +328,20 @@ public sealed unsafe class Window : IDisplay, IDisposable
         }
         if (level < (int)TraceLogLevel.Warning || !text.StartsWith("GLFW: Error", StringComparison.Ordinal))
             return;
-        var remedy = OperatingSystem.IsWindows() ? "The newest driver from the maker of the graphics card should help." : """
-            Debian, Ubuntu: sudo apt-get install libgl1 libfontconfig1
-            Without a screen: start it with xvfb-run -s "-screen 0 720x1280x24"
-            """;
-        LastWords.Say($"""
+        var remedy = OperatingSystem.IsWindows()
+            ? "The newest driver from the maker of the graphics card should help."
+            : """
+                Debian, Ubuntu: sudo apt-get install libgl1 libfontconfig1
+                Without a screen: start it with xvfb-run -s "-screen 0 720x1280x24"
+                """;
+        LastWords.Say(
+            $"""
             {Application.Name} cannot open its window, as this computer does not offer a desktop with OpenGL 3.3.
             {remedy}
 
             {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..].Trim()}
-            """);
+            """
+        );
         if (OperatingSystem.IsLinux())
             LostDisplay.End(1); // half open, the library crashes in its own farewell
         Environment.Exit(1);

@@ -7,7 +7,11 @@ namespace Corvane.Engine.Rendering;
 /// <summary>The picture in the title bar and on the taskbar, from an .ico file that holds a PNG for each size.</summary>
 internal static unsafe class WindowIcon
 {
-    private const int CountAt = 4, FirstEntry = 6, EntryLength = 16, SizeAt = 8, PlaceAt = 12;
+    private const int CountAt = 4;
+    private const int FirstEntry = 6;
+    private const int EntryLength = 16;
+    private const int SizeAt = 8;
+    private const int PlaceAt = 12;
 
     public static void Show(Stream file)
     {

@@ -17,7 +17,11 @@ internal sealed class WindowInput : IInputSource
     public Vector2 Wheel { get; private set; }
     public string Typed { get; private set; } = "";
 
-    public string Clipboard { get => Raylib.GetClipboardText_(); set => Raylib.SetClipboardText(value); }
+    public string Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value);
+    }
 
     public void Read()
     {
@@ -48,38 +52,42 @@ internal sealed class WindowInput : IInputSource
         return (new Vector2(mouse.X, height - mouse.Y) - new Vector2(area.X, area.Y)) / Interface.Sharpness;
     }
 
-    public bool IsDown(Key key) => key switch
-    {
-        Key.Enter => Is(KeyboardKey.Enter) || Is(KeyboardKey.KpEnter),
-        Key.Escape => Is(KeyboardKey.Escape),
-        Key.Backspace => Is(KeyboardKey.Backspace),
-        Key.Delete => Is(KeyboardKey.Delete),
-        Key.Left => Is(KeyboardKey.Left),
-        Key.Right => Is(KeyboardKey.Right),
-        Key.Up => Is(KeyboardKey.Up),
-        Key.Down => Is(KeyboardKey.Down),
-        Key.Home => Is(KeyboardKey.Home),
-        Key.End => Is(KeyboardKey.End),
-        Key.Tab => Is(KeyboardKey.Tab),
-        Key.Space => Is(KeyboardKey.Space),
-        Key.Control => Is(KeyboardKey.LeftControl) || Is(KeyboardKey.RightControl) || Is(KeyboardKey.LeftSuper) || Is(KeyboardKey.RightSuper),
-        Key.Shift => Is(KeyboardKey.LeftShift) || Is(KeyboardKey.RightShift),
-        Key.PageUp => Is(KeyboardKey.PageUp),
-        Key.PageDown => Is(KeyboardKey.PageDown),
-        Key.F1 => Is(KeyboardKey.F1),
-        Key.F12 => Is(KeyboardKey.F12),
-        Key.Digit0 => Is(KeyboardKey.Zero),
-        Key.A => Is(KeyboardKey.A),
-        Key.C => Is(KeyboardKey.C),
-        Key.D => Is(KeyboardKey.D),
-        Key.R => Is(KeyboardKey.R),
-        Key.S => Is(KeyboardKey.S),
-        Key.U => Is(KeyboardKey.U),
-        Key.V => Is(KeyboardKey.V),
-        Key.W => Is(KeyboardKey.W),
-        Key.X => Is(KeyboardKey.X),
-        _ => false,
-    };
+    public bool IsDown(Key key) =>
+        key switch
+        {
+            Key.Enter => Is(KeyboardKey.Enter) || Is(KeyboardKey.KpEnter),
+            Key.Escape => Is(KeyboardKey.Escape),
+            Key.Backspace => Is(KeyboardKey.Backspace),
+            Key.Delete => Is(KeyboardKey.Delete),
+            Key.Left => Is(KeyboardKey.Left),
+            Key.Right => Is(KeyboardKey.Right),
+            Key.Up => Is(KeyboardKey.Up),
+            Key.Down => Is(KeyboardKey.Down),
+            Key.Home => Is(KeyboardKey.Home),
+            Key.End => Is(KeyboardKey.End),
+            Key.Tab => Is(KeyboardKey.Tab),
+            Key.Space => Is(KeyboardKey.Space),
+            Key.Control => Is(KeyboardKey.LeftControl)
+                || Is(KeyboardKey.RightControl)
+                || Is(KeyboardKey.LeftSuper)
+                || Is(KeyboardKey.RightSuper),
+            Key.Shift => Is(KeyboardKey.LeftShift) || Is(KeyboardKey.RightShift),
+            Key.PageUp => Is(KeyboardKey.PageUp),
+            Key.PageDown => Is(KeyboardKey.PageDown),
+            Key.F1 => Is(KeyboardKey.F1),
+            Key.F12 => Is(KeyboardKey.F12),
+            Key.Digit0 => Is(KeyboardKey.Zero),
+            Key.A => Is(KeyboardKey.A),
+            Key.C => Is(KeyboardKey.C),
+            Key.D => Is(KeyboardKey.D),
+            Key.R => Is(KeyboardKey.R),
+            Key.S => Is(KeyboardKey.S),
+            Key.U => Is(KeyboardKey.U),
+            Key.V => Is(KeyboardKey.V),
+            Key.W => Is(KeyboardKey.W),
+            Key.X => Is(KeyboardKey.X),
+            _ => false,
+        };
 
     private bool Is(KeyboardKey key) => Raylib.IsKeyDown(key) || _pressed.Contains(key);
 }

@@ -41,8 +41,7 @@ public sealed record Ball(Vector3 Size, int Sides) : Form
 /// <summary>A rounded tube that may grow thinner: tails, legs, arms, branches.</summary>
 public sealed record Limb(Vector3 From, Vector3 To, float FromRadius, float ToRadius, int Sides) : Form
 {
-    public override Bounds Bounds =>
-        Bounds.Around(From, new Vector3(FromRadius)).With(Bounds.Around(To, new Vector3(ToRadius)));
+    public override Bounds Bounds => Bounds.Around(From, new Vector3(FromRadius)).With(Bounds.Around(To, new Vector3(ToRadius)));
 
     public override float Distance(Vector3 point)
     {
@@ -56,20 +55,24 @@ public sealed record Limb(Vector3 From, Vector3 To, float FromRadius, float ToRa
         var length = (To - From).Length();
         surface.Lathe(
             [
-                new(0, -FromRadius), new(FromRadius * .8f, -FromRadius * .55f), new(FromRadius, 0),
-                new(ToRadius, length), new(ToRadius * .8f, length + ToRadius * .55f), new(0, length + ToRadius)
+                new(0, -FromRadius),
+                new(FromRadius * .8f, -FromRadius * .55f),
+                new(FromRadius, 0),
+                new(ToRadius, length),
+                new(ToRadius * .8f, length + ToRadius * .55f),
+                new(0, length + ToRadius),
             ],
             [new(0, -1), new(.8f, -.6f), new(1, 0), new(1, 0), new(.8f, .6f), new(0, 1)],
             Sides,
-            Surface.Upright(From, To));
+            Surface.Upright(From, To)
+        );
     }
 }
 
 /// <summary>A cone, a cut cone or, with equal radii, a cylinder.</summary>
 public sealed record Cone(Vector3 At, Vector3 Tip, float Radius, float TipRadius, int Sides) : Form
 {
-    public override Bounds Bounds =>
-        Bounds.Around(At, new Vector3(Radius)).With(Bounds.Around(Tip, new Vector3(TipRadius)));
+    public override Bounds Bounds => Bounds.Around(At, new Vector3(Radius)).With(Bounds.Around(Tip, new Vector3(TipRadius)));
 
     public override float Distance(Vector3 point)
     {
@@ -124,8 +127,11 @@ public sealed record Box(Vector3 Size, float Bevel) : Form
         int At(int corner, int axis) => first + corner * 3 + axis;
         for (var axis = 0; axis < 3; axis++)
         {
-            int one = 1 << axis, two = 1 << (axis + 1) % 3, three = 1 << (axis + 2) % 3;
-            int second = (axis + 1) % 3, third = (axis + 2) % 3;
+            int one = 1 << axis,
+                two = 1 << (axis + 1) % 3,
+                three = 1 << (axis + 2) % 3;
+            int second = (axis + 1) % 3,
+                third = (axis + 2) % 3;
             for (var end = 0; end <= one; end += one)
                 surface.Quad(At(end, axis), At(end + two, axis), At(end + two + three, axis), At(end + three, axis));
             for (var edge = 0; edge < 4; edge++)
@@ -142,8 +148,7 @@ public sealed record Box(Vector3 Size, float Bevel) : Form
 /// <summary>A ring around the y axis: wheels, collars, hat brims.</summary>
 public sealed record Ring(float Radius, float Thickness, int Sides) : Form
 {
-    public override Bounds Bounds =>
-        Bounds.Around(Vector3.Zero, new Vector3(Radius + Thickness, Thickness, Radius + Thickness));
+    public override Bounds Bounds => Bounds.Around(Vector3.Zero, new Vector3(Radius + Thickness, Thickness, Radius + Thickness));
 
     public override float Distance(Vector3 point)
     {
@@ -176,7 +181,6 @@ public sealed record Dome(Vector3 Size, int Sides) : Form
     public override void Build(Surface surface)
     {
         Vector2[] profile = [new(1, 0), new(.8f, .6f), new(0, 1)];
-        surface.Lathe(profile, profile, Sides,
-            Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateScale(Size));
+        surface.Lathe(profile, profile, Sides, Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateScale(Size));
     }
 }

@@ -5,7 +5,8 @@ namespace Corvane.Engine.Shapes;
 /// <summary>A form put somewhere in a model, moving with one joint.</summary>
 public sealed class Piece
 {
-    private readonly Matrix4x4 _place, _inverse;
+    private readonly Matrix4x4 _place;
+    private readonly Matrix4x4 _inverse;
     private readonly float _scale;
 
     public Piece(Form form, Matrix4x4 place, int joint, Dye dye, bool cuts = false)
@@ -40,7 +41,8 @@ public sealed class Piece
         for (var i = 0; i < local.Count; i++)
             result.Point(
                 Vector3.Transform(local.Points[i], _place),
-                Vector3.Normalize(Vector3.TransformNormal(local.Normals[i], normalPlace)));
+                Vector3.Normalize(Vector3.TransformNormal(local.Normals[i], normalPlace))
+            );
         for (var i = 0; i < local.Triangles.Count; i += 3)
             result.Triangle(local.Triangles[i], local.Triangles[i + 1], local.Triangles[i + 2]);
         return result;

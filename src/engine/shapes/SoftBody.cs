@@ -27,8 +27,7 @@ public sealed class SoftBody(IReadOnlyList<Piece> pieces, float blend)
     public Vector3 Normal(Vector3 point, float step)
     {
         float Slope(Vector3 by) => Distance(point + by) - Distance(point - by);
-        return Vector3.Normalize(new Vector3(
-            Slope(Vector3.UnitX * step), Slope(Vector3.UnitY * step), Slope(Vector3.UnitZ * step)));
+        return Vector3.Normalize(new Vector3(Slope(Vector3.UnitX * step), Slope(Vector3.UnitY * step), Slope(Vector3.UnitZ * step)));
     }
 
     /// <summary>The nearest piece, and the two joints that hold a point of the surface.</summary>

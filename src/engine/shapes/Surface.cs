@@ -51,7 +51,8 @@ public sealed class Surface
                 var (at, normal) = (profile[i], profileNormals[i]);
                 Point(
                     Vector3.Transform(new Vector3(at.X * cos, at.Y, at.X * sin), place),
-                    Vector3.Normalize(Vector3.TransformNormal(new Vector3(normal.X * cos, normal.Y, normal.X * sin), normalPlace)));
+                    Vector3.Normalize(Vector3.TransformNormal(new Vector3(normal.X * cos, normal.Y, normal.X * sin), normalPlace))
+                );
             }
         }
 
@@ -71,9 +72,22 @@ public sealed class Surface
         var right = Vector3.Normalize(Vector3.Cross(up, MathF.Abs(up.Z) > .9f ? Vector3.UnitX : Vector3.UnitZ));
         var forward = Vector3.Cross(right, up);
         return new Matrix4x4(
-            right.X, right.Y, right.Z, 0,
-            up.X, up.Y, up.Z, 0,
-            forward.X, forward.Y, forward.Z, 0,
-            from.X, from.Y, from.Z, 1);
+            right.X,
+            right.Y,
+            right.Z,
+            0,
+            up.X,
+            up.Y,
+            up.Z,
+            0,
+            forward.X,
+            forward.Y,
+            forward.Z,
+            0,
+            from.X,
+            from.Y,
+            from.Z,
+            1
+        );
     }
 }

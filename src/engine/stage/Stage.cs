@@ -47,7 +47,7 @@ public class Stage : IDisposable
 
     public void Play(double seconds)
     {
-        for (var end = _clock.Real + seconds - FrameLength / 2; _clock.Real < end;)
+        for (var end = _clock.Real + seconds - FrameLength / 2; _clock.Real < end; )
             Frame();
     }
 
@@ -68,7 +68,8 @@ public class Stage : IDisposable
     public void Skip(TimeSpan time) => _clock.UtcNow += time;
 
     /// <summary>Presses what stands at the middle of an element, as a finger would.</summary>
-    public void Tap(SceneObject element) => Tap(element.Rect!.Position + element.Rect.Rect.Centre * new Vector2(element.Scale.X, element.Scale.Y));
+    public void Tap(SceneObject element) =>
+        Tap(element.Rect!.Position + element.Rect.Rect.Centre * new Vector2(element.Scale.X, element.Scale.Y));
 
     public void Tap(Vector2 point)
     {
@@ -156,9 +157,14 @@ public sealed class StageInput : IInputSource
     public bool IsDown(Key key) => _keys.Contains(key);
 
     public void Move(Vector2 to) => Pointer = to;
+
     public void Press() => IsPointerDown = true;
+
     public void Release() => IsPointerDown = false;
+
     public void Type(string text) => _typed += text;
+
     public void Hold(Key key) => _keys.Add(key);
+
     public void Let(Key key) => _keys.Remove(key);
 }

@@ -3,13 +3,30 @@ namespace Corvane.Engine;
 /// <summary>Where a line may end. Thai has no blanks between its words: its texts bear a U+200B there.</summary>
 internal static class Breaks
 {
-    private const string NotFirst = "。、，．！？：；）」』】〉》］｝〕…ー・·々〜～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ)]}!?,.:;%”’»";
+    private const string NotFirst =
+        "。、，．！？：；）」』】〉》］｝〕…ー・·々〜～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ)]}!?,.:;%”’»";
     private const string NotLast = "（「『【〈《［｛〔([{“‘«$¥€";
     private const string Particles = "はがをにへのも";
     private const string ChineseParticles = "的了着著吗嗎呢吧";
     private const string Stems = "おごちりきみびぎしじけべめせれえげ"; // お肉, 持ち帰る
     private const int LongWord = 7;
-    private static readonly string[] s_thaiCounters = ["ก้อน", "ขั้น", "ครั้ง", "คน", "คัน", "ชั่วโมง", "ชิ้น", "ตัว", "นาที", "เม็ด", "ใบ", "ลูก", "วัน", "วินาที"];
+    private static readonly string[] s_thaiCounters =
+    [
+        "ก้อน",
+        "ขั้น",
+        "ครั้ง",
+        "คน",
+        "คัน",
+        "ชั่วโมง",
+        "ชิ้น",
+        "ตัว",
+        "นาที",
+        "เม็ด",
+        "ใบ",
+        "ลูก",
+        "วัน",
+        "วินาที",
+    ];
 
     /// <summary>Whether a new line may begin with that letter, when the last place where one may was at "from".</summary>
     public static bool IsBefore(ReadOnlySpan<char> text, int at, int from)
@@ -29,7 +46,9 @@ internal static class Breaks
             return true;
         if (IsInJapaneseWord(last, next) || at - from < LongWord && IsInJapanesePhrase(text, at) || char.IsDigit(last) && IsIdeograph(next))
             return false;
-        return (IsIdeograph(last) || IsIdeograph(next) && (!char.IsPunctuation(last) || last is '…' or '—' or '”' or '’')) && !NotFirst.Contains(next) && !NotLast.Contains(last);
+        return (IsIdeograph(last) || IsIdeograph(next) && (!char.IsPunctuation(last) || last is '…' or '—' or '”' or '’'))
+            && !NotFirst.Contains(next)
+            && !NotLast.Contains(last);
     }
 
     /// <summary>What is counted stays with its number.</summary>
@@ -41,17 +60,29 @@ internal static class Breaks
         return false;
     }
 
-    /// <summary>Japanese has no blanks either. Its words seldom begin with hiragana, but behind a particle they may, and foreign ones are katakana.</summary>
+    /// <summary>
+    /// Japanese has no blanks either. Its words seldom begin with hiragana, but behind a particle they may, and foreign ones are katakana.
+    /// </summary>
     private static bool IsInJapaneseWord(char last, char next) =>
-        IsKatakana(next) ? IsKatakana(last) : IsHiragana(next) && (IsHiragana(last) ? !Particles.Contains(last) : IsKatakana(last) || IsChinese(last));
+        IsKatakana(next)
+            ? IsKatakana(last)
+            : IsHiragana(next) && (IsHiragana(last) ? !Particles.Contains(last) : IsKatakana(last) || IsChinese(last));
 
-    /// <summary>How much worse a line's end is there than behind a comma or blank. Two Chinese letters often are one word, and what looks like a particle may be the middle of one. Thai has blanks between its phrases.</summary>
+    /// <summary>
+    /// How much worse a line's end is there than behind a comma or blank. Two Chinese letters often are one word, and what looks like a
+    /// particle may be the middle of one. Thai has blanks between its phrases.
+    /// </summary>
     public static float CostBefore(ReadOnlySpan<char> text, int at) =>
         char.IsWhiteSpace(text[at - 1]) || char.IsPunctuation(text[at - 1]) ? 0
-        : text[at - 1] == '\u200B' || IsChinese(text[at - 1]) && IsChinese(text[at]) && !ChineseParticles.Contains(text[at - 1]) || IsHiragana(text[at - 1]) && IsHiragana(text[at]) ? 0.5f
+        : text[at - 1] == '\u200B'
+        || IsChinese(text[at - 1]) && IsChinese(text[at]) && !ChineseParticles.Contains(text[at - 1])
+        || IsHiragana(text[at - 1]) && IsHiragana(text[at])
+            ? 0.5f
         : 0.1f;
 
-    /// <summary>What better stays together, unless it gets long: two Chinese letters, a verb with its ending, a number with what it counts.</summary>
+    /// <summary>
+    /// What better stays together, unless it gets long: two Chinese letters, a verb with its ending, a number with what it counts.
+    /// </summary>
     private static bool IsInJapanesePhrase(ReadOnlySpan<char> text, int at)
     {
         var (last, next) = (text[at - 1], text[at]);
@@ -66,17 +97,34 @@ internal static class Breaks
     private static bool IsBehindParticle(ReadOnlySpan<char> text, int at)
     {
         var (last, next) = (text[at - 1], text[at]);
-        return last == 'を' || at > 1 && char.IsLetterOrDigit(text[at - 2]) && !IsHiragana(text[at - 2]) && Particles.Contains(last)
-            && !("にへの".Contains(last) && "はもがをの".Contains(next))
-            && !("がも".Contains(last) && "らりるれろさしすせそう".Contains(next));
+        return last == 'を'
+            || at > 1
+                && char.IsLetterOrDigit(text[at - 2])
+                && !IsHiragana(text[at - 2])
+                && Particles.Contains(last)
+                && !("にへの".Contains(last) && "はもがをの".Contains(next))
+                && !("がも".Contains(last) && "らりるれろさしすせそう".Contains(next));
     }
 
     private static bool IsChinese(char letter) => letter is >= '\u3400' and <= '\u9FFF';
+
     private static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
+
     private static bool IsKatakana(char letter) => letter is >= '\u30A1' and <= '\u30FF' and not '・';
 
-    public static bool HasWordsWithoutBlanks(ReadOnlySpan<char> text) => text.Contains('\u200B') || text.ContainsAnyInRange('\u3040', '\u9FFF');
+    public static bool HasWordsWithoutBlanks(ReadOnlySpan<char> text) =>
+        text.Contains('\u200B') || text.ContainsAnyInRange('\u3040', '\u9FFF');
 
     public static bool IsIdeograph(char letter) =>
-        letter is >= '\u3040' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' or >= '\u3000' and <= '\u303F';
+        letter
+            is >= '\u3040'
+                and <= '\u30FF'
+                or >= '\u3400'
+                and <= '\u9FFF'
+                or >= '\uF900'
+                and <= '\uFAFF'
+                or >= '\uFF00'
+                and <= '\uFFEF'
+                or >= '\u3000'
+                and <= '\u303F';
 }

@@ -4,9 +4,13 @@ namespace Corvane.Engine;
 internal static class Directions
 {
     private const byte Neutral = 255;
-    private const string Before = "+-−#$€₩", Within = ",.:/", Behind = "%°";
+    private const string Before = "+-−#$€₩";
+    private const string Within = ",.:/";
+    private const string Behind = "%°";
 
-    /// <summary>A level for each letter: odd ones run from right to left, higher ones lie within lower ones. None: all run from left to right.</summary>
+    /// <summary>
+    /// A level for each letter: odd ones run from right to left, higher ones lie within lower ones. None: all run from left to right.
+    /// </summary>
     public static byte[] LevelsOf(string text, out byte ground)
     {
         ground = 0;
@@ -41,10 +45,18 @@ internal static class Directions
             var next = end;
             for (; end > i && Before.Contains(text[end - 1]) && IsDigit(end); end--)
                 levels[end - 1] = levels[end];
-            var isInNumber = end == i + 1 && Within.Contains(text[i]) && IsDigit(i - 1) && IsDigit(end)
-                || text.AsSpan(i, end - i).SequenceEqual(" / ") && i > 0 && levels[i - 1] == 2 && IsDigit(end); // as counters without a word
+            var isInNumber =
+                end == i + 1 && Within.Contains(text[i]) && IsDigit(i - 1) && IsDigit(end)
+                // as counters without a word
+                || text.AsSpan(i, end - i).SequenceEqual(" / ") && i > 0 && levels[i - 1] == 2 && IsDigit(end);
             var (before, behind) = (WayOf(i - 1), WayOf(end));
-            levels.AsSpan(i, end - i).Fill(isInNumber ? levels[i - 1] : before == behind ? before : ground);
+            levels
+                .AsSpan(i, end - i)
+                .Fill(
+                    isInNumber ? levels[i - 1]
+                    : before == behind ? before
+                    : ground
+                );
             i = next;
         }
         return levels;
@@ -52,7 +64,10 @@ internal static class Directions
         bool IsDigit(int at) => at >= 0 && at < text.Length && char.IsDigit(text[at]);
 
         // numbers behind Arabic letters count as Arabic for what stands beside them
-        byte WayOf(int at) => at < 0 || at >= text.Length ? line : levels[at] == 2 && !IsBehindLatin(at) ? (byte)1 : levels[at];
+        byte WayOf(int at) =>
+            at < 0 || at >= text.Length ? line
+            : levels[at] == 2 && !IsBehindLatin(at) ? (byte)1
+            : levels[at];
 
         bool IsBehindLatin(int at)
         {
@@ -62,7 +77,16 @@ internal static class Directions
         }
     }
 
-    public static bool HasBackwards(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0590', '\u08FF') || text.ContainsAnyInRange('\uFB1D', '\uFEFC');
+    public static bool HasBackwards(ReadOnlySpan<char> text) =>
+        text.ContainsAnyInRange('\u0590', '\u08FF') || text.ContainsAnyInRange('\uFB1D', '\uFEFC');
 
-    private static bool IsRightToLeft(char letter) => letter is >= '\u0590' and <= '\u08FF' and not (>= '\u0660' and <= '\u0669') or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
+    private static bool IsRightToLeft(char letter) =>
+        letter
+            is >= '\u0590'
+                and <= '\u08FF'
+                and not (>= '\u0660' and <= '\u0669')
+                or >= '\uFB1D'
+                and <= '\uFDFF'
+                or >= '\uFE70'
+                and <= '\uFEFC';
 }

@@ -10,12 +10,14 @@ internal sealed class FontFace
     private const int Units = 4096;
 
     private readonly Font _shaper;
-    private readonly float _scale, _rise;
+    private readonly float _scale;
+    private readonly float _rise;
 
     public SKTypeface Typeface { get; }
 
     /// <param name="rise">How far its letters stand above the line.</param>
-    public FontFace(SKTypeface typeface, float scale = 1, float rise = 0) : this(typeface, Read(typeface, out var index), index, scale, rise) { }
+    public FontFace(SKTypeface typeface, float scale = 1, float rise = 0)
+        : this(typeface, Read(typeface, out var index), index, scale, rise) { }
 
     private FontFace(SKTypeface typeface, Blob blob, int index, float scale, float rise)
     {
@@ -36,7 +38,15 @@ internal sealed class FontFace
     public bool Has(int letter) => _shaper.TryGetGlyph(letter, out _);
 
     /// <summary>Adds the letters in the order in which they are read.</summary>
-    public void Shape(HarfBuzzSharp.Buffer buffer, ReadOnlySpan<char> text, int from, int to, Language language, List<Glyph> glyphs, Glyph looks)
+    public void Shape(
+        HarfBuzzSharp.Buffer buffer,
+        ReadOnlySpan<char> text,
+        int from,
+        int to,
+        Language language,
+        List<Glyph> glyphs,
+        Glyph looks
+    )
     {
         var isBackwards = (looks.Level & 1) == 1;
         buffer.ClearContents();
@@ -53,16 +63,23 @@ internal sealed class FontFace
         for (var i = 0; i < infos.Length; i++)
         {
             var at = isBackwards ? infos.Length - 1 - i : i;
-            glyphs.Add(looks with
-            {
-                Face = this,
-                Id = (ushort)infos[at].Codepoint,
-                Letter = (int)infos[at].Cluster,
-                Advance = (IsBesideGap(text, (int)infos[at].Cluster) ? _shaper.GetHorizontalGlyphAdvance(infos[at].Codepoint) : places[at].XAdvance) * unit,
-                X = places[at].XOffset * unit,
-                Y = places[at].YOffset * unit + _rise * size,
-                Size = size,
-            });
+            glyphs.Add(
+                looks with
+                {
+                    Face = this,
+                    Id = (ushort)infos[at].Codepoint,
+                    Letter = (int)infos[at].Cluster,
+                    Advance =
+                        (
+                            IsBesideGap(text, (int)infos[at].Cluster)
+                                ? _shaper.GetHorizontalGlyphAdvance(infos[at].Codepoint)
+                                : places[at].XAdvance
+                        ) * unit,
+                    X = places[at].XOffset * unit,
+                    Y = places[at].YOffset * unit + _rise * size,
+                    Size = size,
+                }
+            );
         }
     }
 
@@ -74,4 +91,14 @@ internal sealed class FontFace
 /// <param name="Face">None: there is nothing to be seen, or the mark's picture.</param>
 /// <param name="Letter">Where it comes from in the text without marks.</param>
 /// <param name="Level">Odd ones run from right to left.</param>
-internal readonly record struct Glyph(FontFace? Face, ushort Id, int Letter, float Advance, float X, float Y, float Size, TextMark Mark, byte Level);
+internal readonly record struct Glyph(
+    FontFace? Face,
+    ushort Id,
+    int Letter,
+    float Advance,
+    float X,
+    float Y,
+    float Size,
+    TextMark Mark,
+    byte Level
+);

@@ -8,7 +8,14 @@ public static class Fonts
     /// <summary>The game's own letters and digits.</summary>
     public const string Latin = "fredoka";
 
-    private const string Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc", Thai = "kanit", Arabic = "marhey", Emoji = "noto-emoji";
+    private const string Further = "nunito";
+    private const string Japanese = "m-plus-rounded-1c";
+    private const string Korean = "jua";
+    private const string Chinese = "noto-sans-sc";
+    private const string Taiwanese = "noto-sans-tc";
+    private const string Thai = "kanit";
+    private const string Arabic = "marhey";
+    private const string Emoji = "noto-emoji";
 
     /// <summary>Its letters hang far below the line, and would stand on what comes next.</summary>
     private const float ArabicRise = 0.12f;
@@ -18,11 +25,20 @@ public static class Fonts
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "fonts");
 
     /// <summary>The fonts as the language wants them, and which is the first to have a letter.</summary>
-    [Lasting] private static string[] s_chain = s_all;
-    [Lasting] private static readonly Dictionary<int, (int Place, FontFace Face)> s_firsts = [];
+    [Lasting]
+    private static string[] s_chain = s_all;
 
-    [Lasting] private static readonly Dictionary<string, Lazy<FontFace?>> s_faces = s_all.ToDictionary(static name => name, static name => new Lazy<FontFace?>(() => Load(name)));
-    [Lasting] private static readonly Dictionary<string, FontFace> s_ofSystem = [];
+    [Lasting]
+    private static readonly Dictionary<int, (int Place, FontFace Face)> s_firsts = [];
+
+    [Lasting]
+    private static readonly Dictionary<string, Lazy<FontFace?>> s_faces = s_all.ToDictionary(
+        static name => name,
+        static name => new Lazy<FontFace?>(() => Load(name))
+    );
+
+    [Lasting]
+    private static readonly Dictionary<string, FontFace> s_ofSystem = [];
 
     /// <summary>As in "en", "ko" or "zh-Hant". All texts that are there are set anew.</summary>
     public static string Language
@@ -51,7 +67,9 @@ public static class Fonts
 
     static Fonts() => Restart.Register(() => Language = "en");
 
-    /// <summary>A font that did not come with the game; text styles may name it from then on. False: the file holds none with all these letters.</summary>
+    /// <summary>
+    /// A font that did not come with the game; text styles may name it from then on. False: the file holds none with all these letters.
+    /// </summary>
     public static bool Add(string name, string file, string letters = "")
     {
         using var typeface = SKTypeface.FromFile(file);
@@ -65,15 +83,16 @@ public static class Fonts
         return true;
     }
 
-    private static string[] FirstsOf(string language) => language switch
-    {
-        "ja" => [Latin, Japanese],
-        "ko" => [Latin, Korean],
-        "zh" or "zh-Hans" => [Latin, Chinese],
-        "zh-Hant" => [Latin, Taiwanese],
-        "tr" or "vi" or "ru" or "uk" => [Further], // the other one lacks some of their letters
-        _ => [],
-    };
+    private static string[] FirstsOf(string language) =>
+        language switch
+        {
+            "ja" => [Latin, Japanese],
+            "ko" => [Latin, Korean],
+            "zh" or "zh-Hans" => [Latin, Chinese],
+            "zh-Hant" => [Latin, Taiwanese],
+            "tr" or "vi" or "ru" or "uk" => [Further], // the other one lacks some of their letters
+            _ => [],
+        };
 
     /// <summary>Its blanks are as wide as its pictures.</summary>
     internal static bool IsEmoji(FontFace face) => s_faces[Emoji].Value == face;
@@ -126,7 +145,11 @@ public static class Fonts
     private static FontFace OfSystem(SKTypeface typeface)
     {
         var name = $"{typeface.FamilyName} {typeface.FontWeight}";
-        return s_ofSystem.TryGetValue(name, out var face) ? face : s_ofSystem[name] = new FontFace(SKFontManager.Default.MatchFamily(typeface.FamilyName, typeface.FontStyle) ?? SKTypeface.Default);
+        return s_ofSystem.TryGetValue(name, out var face)
+            ? face
+            : s_ofSystem[name] = new FontFace(
+                SKFontManager.Default.MatchFamily(typeface.FamilyName, typeface.FontStyle) ?? SKTypeface.Default
+            );
     }
 
     private static FontFace? Find(string name) => s_faces.GetValueOrDefault(name)?.Value;
@@ -138,11 +161,12 @@ public static class Fonts
     }
 
     /// <summary>So that letters of all fonts look equally large.</summary>
-    private static float ScaleOf(string name) => name switch
-    {
-        Korean => 1.1f,
-        Thai => 1.05f,
-        Japanese or Chinese or Taiwanese => 0.95f,
-        _ => 1,
-    };
+    private static float ScaleOf(string name) =>
+        name switch
+        {
+            Korean => 1.1f,
+            Thai => 1.05f,
+            Japanese or Chinese or Taiwanese => 0.95f,
+            _ => 1,
+        };
 }

@@ -57,8 +57,12 @@ public sealed partial class Label
     }
 
     private Rect Caret(int glyph, float x) => new(x, MiddleOf(glyph) - HeightOf(glyph) / 2, 0, HeightOf(glyph));
+
     private bool IsBackwards(int glyph) => (_placed[glyph].Looks.Level & 1) == 1;
+
     private float RightOf(int glyph) => _placed[glyph].X + _placed[glyph].Looks.Advance * UsedSize;
+
     private float HeightOf(int glyph) => _lines.Lines[_placed[glyph].Line].Size * UsedSize * Look.LineHeight;
+
     private float MiddleOf(int glyph) => _placed[glyph].Baseline + CapitalHeight / 2 * _lines.Lines[_placed[glyph].Line].Size * UsedSize;
 }

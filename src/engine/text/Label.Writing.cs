@@ -9,7 +9,8 @@ namespace Corvane.Engine;
 public sealed partial class Label
 {
     private string? _text = ""; // none: what was written last, until somebody asks for it
-    private ArrayBufferWriter<char>? _written, _next;
+    private ArrayBufferWriter<char>? _written;
+    private ArrayBufferWriter<char>? _next;
     private ShapedText? _ownShape;
 
     internal bool IsEmpty => (_text ?? Written).IsEmpty;
@@ -53,6 +54,7 @@ public sealed partial class Label
         internal ReadOnlySpan<char> Letters => _letters.WrittenSpan;
 
         public void AppendLiteral(string text) => _letters.Write(text);
+
         public void AppendFormatted(string? text) => _letters.Write(text);
 
         public void AppendFormatted(StringBuilder text)
@@ -61,7 +63,8 @@ public sealed partial class Label
                 _letters.Write(piece.Span);
         }
 
-        public void AppendFormatted<T>(T value, string? format = null) where T : ISpanFormattable
+        public void AppendFormatted<T>(T value, string? format = null)
+            where T : ISpanFormattable
         {
             int length;
             for (var room = 16; !value.TryFormat(_letters.GetSpan(room), out length, format, CultureInfo.InvariantCulture); room *= 2) { }

@@ -19,28 +19,67 @@ public sealed partial class Label : Graphic
     private Vector2 _room = new(-1);
     private bool _isPlaced;
 
-    [Set] public string Text { get => _text ??= Written.ToString(); set => Set(ref _text, value); }
+    [Set]
+    public string Text
+    {
+        get => _text ??= Written.ToString();
+        set => Set(ref _text, value);
+    }
 
     /// <summary>A style of content/Common/TextStyles.</summary>
-    [Set] public string Style { get; set => Set(ref field, value); } = "body";
+    [Set]
+    public string Style
+    {
+        get;
+        set => Set(ref field, value);
+    } = "body";
 
     /// <summary>0: the style's own.</summary>
-    [Set] public float FontSize { get; set => Set(ref field, value); }
+    [Set]
+    public float FontSize
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Gets smaller where it does not fit, but never too small to read.</summary>
-    [Set] public bool IsAutoSized { get; set => Set(ref field, value); } = true;
+    [Set]
+    public bool IsAutoSized
+    {
+        get;
+        set => Set(ref field, value);
+    } = true;
 
     /// <summary>Never breaks: where it does not fit, amounts lose their decimals, and then it ends with an ellipsis.</summary>
-    [Set] public bool IsOneLine { get; set => Set(ref field, value); }
+    [Set]
+    public bool IsOneLine
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>False for what players write.</summary>
-    [Set] public bool ReadsMarks { get; set => Set(ref field, value); } = true;
+    [Set]
+    public bool ReadsMarks
+    {
+        get;
+        set => Set(ref field, value);
+    } = true;
 
     /// <summary>Where the text stands in its rectangle: 0 0 is the lower left.</summary>
-    [Set] public Vector2 Align { get; set => Set(ref field, value); } = new(0.5f);
+    [Set]
+    public Vector2 Align
+    {
+        get;
+        set => Set(ref field, value);
+    } = new(0.5f);
 
     /// <summary>Has the last word on the text, marks included, each time before it is set.</summary>
-    public Func<string, string>? Rewrite { get; set => Set(ref field, value); }
+    public Func<string, string>? Rewrite
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     public Vector2 PreferredSize => PreferredSizeIn(float.PositiveInfinity);
 
@@ -123,7 +162,11 @@ public sealed partial class Label : Graphic
     }
 
     private ShapedText Shape(string text) =>
-        ShapedText.Of(IsOneLine ? text.Replace('\n', ' ').Replace("<br>", ReadsMarks ? " " : "<br>") : text, ReadsMarks ? FullSize : 0, Look.Font);
+        ShapedText.Of(
+            IsOneLine ? text.Replace('\n', ' ').Replace("<br>", ReadsMarks ? " " : "<br>") : text,
+            ReadsMarks ? FullSize : 0,
+            Look.Font
+        );
 
     private void Place()
     {
@@ -146,7 +189,12 @@ public sealed partial class Label : Graphic
             if (IsOneLine && width > rect.Width && rect.Width > 0 && !DropDecimals(from, rect.Width, ref width))
                 width = Shorten(from, rect.Width);
             var baseline = top - line.Middle - CapitalHeight / 2 * line.Size * UsedSize;
-            Order(_placed.AsSpan(from, _count - from), rect.X + (IsBackwardParagraph ? _lines.Widest - width : (rect.Width - width) * Align.X), baseline, i);
+            Order(
+                _placed.AsSpan(from, _count - from),
+                rect.X + (IsBackwardParagraph ? _lines.Widest - width : (rect.Width - width) * Align.X),
+                baseline,
+                i
+            );
         }
     }
 
@@ -195,9 +243,8 @@ public sealed partial class Label : Graphic
         Break(UsedSize, wide);
     }
 
-    private bool IsFitting(Vector2 room) => IsOneLine
-        ? _lines.Widest <= room.X
-        : !_lines.IsWordBroken && (_lines.Lines.Count == 1 || _lines.Height <= room.Y + 1);
+    private bool IsFitting(Vector2 room) =>
+        IsOneLine ? _lines.Widest <= room.X : !_lines.IsWordBroken && (_lines.Lines.Count == 1 || _lines.Height <= room.Y + 1);
 
     private void Break(float size, float width)
     {
@@ -205,20 +252,23 @@ public sealed partial class Label : Graphic
         _lines.Break(Shaped, size, Look.LineHeight, IsOneLine ? float.PositiveInfinity : width);
     }
 
-    /// <summary>Makes 123.45k into 123.4k or 123k: the letter that tells thousands from millions is the last thing to lose. Returns whether that is enough.</summary>
+    /// <summary>
+    /// Makes 123.45k into 123.4k or 123k: the letter that tells thousands from millions is the last thing to lose. Returns whether that is
+    /// enough.
+    /// </summary>
     private bool DropDecimals(int from, float room, ref float width)
     {
         for (var decimals = MostDecimals; decimals > 0; decimals--)
-            for (var unit = _count - 1; unit - decimals > from && width > room; unit--)
-            {
-                if (!EndsDecimals(unit, decimals))
-                    continue;
-                var dropped = decimals == 1 ? 2 : 1; // the last one takes the point along
-                for (var i = unit - dropped; i < unit; i++)
-                    width -= _placed[i].Looks.Advance * UsedSize;
-                _placed.AsSpan(unit, _count - unit).CopyTo(_placed.AsSpan(unit - dropped));
-                _count -= dropped;
-            }
+        for (var unit = _count - 1; unit - decimals > from && width > room; unit--)
+        {
+            if (!EndsDecimals(unit, decimals))
+                continue;
+            var dropped = decimals == 1 ? 2 : 1; // the last one takes the point along
+            for (var i = unit - dropped; i < unit; i++)
+                width -= _placed[i].Looks.Advance * UsedSize;
+            _placed.AsSpan(unit, _count - unit).CopyTo(_placed.AsSpan(unit - dropped));
+            _count -= dropped;
+        }
         return width <= room;
     }
 
@@ -260,15 +310,15 @@ public sealed partial class Label : Graphic
         foreach (ref var glyph in glyphs)
             highest = Math.Max(highest, glyph.Looks.Level);
         for (var level = highest; level > 0; level--)
-            for (var i = 0; i < glyphs.Length; i++)
-            {
-                var end = i;
-                while (end < glyphs.Length && glyphs[end].Looks.Level >= level)
-                    end++;
-                if (end > i)
-                    glyphs[i..end].Reverse();
-                i = Math.Max(i, end - 1);
-            }
+        for (var i = 0; i < glyphs.Length; i++)
+        {
+            var end = i;
+            while (end < glyphs.Length && glyphs[end].Looks.Level >= level)
+                end++;
+            if (end > i)
+                glyphs[i..end].Reverse();
+            i = Math.Max(i, end - 1);
+        }
 
         // blanks at the end of a line that runs backwards stick out at its left
         if (Shaped.IsRightToLeft)
@@ -288,6 +338,7 @@ internal struct PlacedGlyph
     public Glyph Looks;
 
     /// <summary>Its left edge, and the line on which letters stand.</summary>
-    public float X, Baseline;
+    public float X;
+    public float Baseline;
     public int Line;
 }

@@ -5,20 +5,35 @@ using System.Text;
 
 namespace Corvane.Engine;
 
-/// <summary>A text whose letters are chosen and joined, at any size. Made once for each text; what changes all the time has one of its own that is shaped anew.</summary>
+/// <summary>
+/// A text whose letters are chosen and joined, at any size. Made once for each text; what changes all the time has one of its own that is
+/// shaped anew.
+/// </summary>
 internal sealed class ShapedText
 {
     private const int MostKept = 4000;
-    private const float PictureHeight = 1.15f, PictureMargin = 0.08f;
+    private const float PictureHeight = 1.15f;
+    private const float PictureMargin = 0.08f;
 
     private readonly record struct Key(string Text, float Size, string? Font);
 
-    [Lasting] private static readonly Dictionary<Key, ShapedText> s_known = [];
-    [Lasting] private static readonly HarfBuzzSharp.Buffer s_buffer = new();
-    [Lasting] private static readonly List<(int From, TextMark Mark)> s_marks = [];
-    [Lasting] private static readonly List<Glyph> s_glyphs = [];
-    [Lasting] private static readonly List<Word> s_words = [];
-    [Lasting] private static HarfBuzzSharp.Language? s_language;
+    [Lasting]
+    private static readonly Dictionary<Key, ShapedText> s_known = [];
+
+    [Lasting]
+    private static readonly HarfBuzzSharp.Buffer s_buffer = new();
+
+    [Lasting]
+    private static readonly List<(int From, TextMark Mark)> s_marks = [];
+
+    [Lasting]
+    private static readonly List<Glyph> s_glyphs = [];
+
+    [Lasting]
+    private static readonly List<Word> s_words = [];
+
+    [Lasting]
+    private static HarfBuzzSharp.Language? s_language;
 
     /// <summary>What stays together on a line.</summary>
     /// <param name="Width">Without the blanks at its end.</param>
@@ -27,7 +42,9 @@ internal sealed class ShapedText
     private char[] _letters = [];
     private Glyph[] _glyphs = [];
     private Word[] _words = [];
-    private int _letterCount, _glyphCount, _wordCount;
+    private int _letterCount;
+    private int _glyphCount;
+    private int _wordCount;
 
     /// <summary>Without marks.</summary>
     public ReadOnlySpan<char> Letters => _letters.AsSpan(0, _letterCount);
@@ -117,8 +134,9 @@ internal sealed class ShapedText
         byte LevelAt(int letter) => levels.Length > 0 ? levels[letter] : (byte)0;
 
         var (from, mark, next, wordEnd) = (0, TextMark.None, 0, 0);
-        FontFace? face = null, ofWord = null;
-        for (var i = 0; i < Letters.Length;)
+        FontFace? face = null,
+            ofWord = null;
+        for (var i = 0; i < Letters.Length; )
         {
             var isMarked = next < s_marks.Count && s_marks[next].From == i;
             var nextMark = isMarked ? s_marks[next++].Mark : mark;
@@ -128,7 +146,8 @@ internal sealed class ShapedText
                 wordEnd = WordEnd(i);
                 ofWord = wordEnd > i ? Fonts.ForWord(Letters[i..wordEnd], nextMark.Font ?? font) : null;
             }
-            var nextFace = Letters[i] is '\n' or TextMarks.Picture ? null
+            var nextFace =
+                Letters[i] is '\n' or TextMarks.Picture ? null
                 : face is not null && StaysWithLast(rune) && !(rune.Value == ' ' && Fonts.IsEmoji(face)) ? face
                 : ofWord ?? Fonts.For(rune.Value, nextMark.Font ?? font);
             if (i > from && (nextFace is null || nextFace != face || isMarked || LevelAt(i) != LevelAt(from)))
@@ -148,7 +167,14 @@ internal sealed class ShapedText
     {
         var end = from;
         var isIdeograph = Breaks.IsIdeograph(Letters[from]);
-        while (end < Letters.Length && (isIdeograph ? Breaks.IsIdeograph(Letters[end]) : char.IsLetter(Letters[end]) && Letters[end] is < '\u0530' or >= '\u1E00' and < '\u2000'))
+        while (
+            end < Letters.Length
+            && (
+                isIdeograph
+                    ? Breaks.IsIdeograph(Letters[end])
+                    : char.IsLetter(Letters[end]) && Letters[end] is < '\u0530' or >= '\u1E00' and < '\u2000'
+            )
+        )
             end++;
         for (var i = 0; i < s_marks.Count; i++)
             if (s_marks[i].From > from && s_marks[i].From < end)
@@ -156,8 +182,13 @@ internal sealed class ShapedText
         return end;
     }
 
-    private static bool StaysWithLast(Rune rune) => Rune.IsWhiteSpace(rune) || Rune.GetUnicodeCategory(rune) is
-        UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+    private static bool StaysWithLast(Rune rune) =>
+        Rune.IsWhiteSpace(rune)
+        || Rune.GetUnicodeCategory(rune)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.EnclosingMark
+                or UnicodeCategory.Format;
 
     private void AddRun(FontFace? face, int from, int to, TextMark mark, byte level)
     {
@@ -167,7 +198,14 @@ internal sealed class ShapedText
         else if (mark.Sprite is { } sprite && Letters[from] == TextMarks.Picture)
         {
             var height = PictureHeight * mark.Size;
-            s_glyphs.Add(looks with { Advance = sprite.Size.X / sprite.Size.Y * height + 2 * PictureMargin, X = PictureMargin, Size = height });
+            s_glyphs.Add(
+                looks with
+                {
+                    Advance = sprite.Size.X / sprite.Size.Y * height + 2 * PictureMargin,
+                    X = PictureMargin,
+                    Size = height,
+                }
+            );
         }
         else
             s_glyphs.Add(looks);
@@ -175,7 +213,7 @@ internal sealed class ShapedText
 
     private void FindWords()
     {
-        for (var from = 0; from < Glyphs.Length;)
+        for (var from = 0; from < Glyphs.Length; )
         {
             var (to, width, blank) = (from, 0f, 0f);
             do
@@ -184,8 +222,10 @@ internal sealed class ShapedText
                 width += isBlank ? 0 : blank + Glyphs[to].Advance;
                 blank = isBlank ? blank + Glyphs[to].Advance : 0;
                 to++;
-            }
-            while (to < Glyphs.Length && (Glyphs[to].Letter == Glyphs[to - 1].Letter || !Breaks.IsBefore(Letters, Glyphs[to].Letter, Glyphs[from].Letter)));
+            } while (
+                to < Glyphs.Length
+                && (Glyphs[to].Letter == Glyphs[to - 1].Letter || !Breaks.IsBefore(Letters, Glyphs[to].Letter, Glyphs[from].Letter))
+            );
             s_words.Add(new Word(from, to, width, blank, Letters[Glyphs[to - 1].Letter] == '\n'));
             from = to;
         }

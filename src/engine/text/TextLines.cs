@@ -14,7 +14,8 @@ internal sealed class TextLines
     private readonly List<Line> _lines = [];
     private (int End, float Cost)[] _best = []; // of the lines from each word on
     private ShapedText? _text;
-    private float _size, _lineHeight;
+    private float _size;
+    private float _lineHeight;
 
     public IReadOnlyList<Line> Lines => _lines;
     public float Widest { get; private set; }
@@ -66,7 +67,10 @@ internal sealed class TextLines
             Add(from, to, length);
     }
 
-    /// <summary>As few lines, of about the same length, that end behind a comma rather than within a word. For texts without blanks; no word may be broken.</summary>
+    /// <summary>
+    /// As few lines, of about the same length, that end behind a comma rather than within a word. For texts without blanks; no word may be
+    /// broken.
+    /// </summary>
     public void BreakBetweenClauses(ShapedText text, float size, float lineHeight, float width)
     {
         Begin(text, size, lineHeight);
@@ -85,7 +89,11 @@ internal sealed class TextLines
                 if (to > from && length > width)
                     break;
                 var share = length / width;
-                var cost = _best[to + 1].Cost + CostOfLine + share * share + (to + 1 < words.Length ? Breaks.CostBefore(text.Letters, text.Glyphs[words[to].To].Letter) : 0);
+                var cost =
+                    _best[to + 1].Cost
+                    + CostOfLine
+                    + share * share
+                    + (to + 1 < words.Length ? Breaks.CostBefore(text.Letters, text.Glyphs[words[to].To].Letter) : 0);
                 if (cost < _best[from].Cost)
                     _best[from] = (to + 1, cost);
             }

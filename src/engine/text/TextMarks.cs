@@ -5,7 +5,13 @@ namespace Corvane.Engine;
 
 /// <summary>What marks such as &lt;color=#FFE05A&gt; say of the letters within them.</summary>
 internal sealed record TextMark(
-    Colour? Colour = null, float Size = 1, bool IsUnderlined = false, string? Link = null, string? Font = null, Sprite? Sprite = null)
+    Colour? Colour = null,
+    float Size = 1,
+    bool IsUnderlined = false,
+    string? Link = null,
+    string? Font = null,
+    Sprite? Sprite = null
+)
 {
     public static readonly TextMark None = new();
 }
@@ -48,7 +54,13 @@ internal static class TextMarks
 
     /// <summary>False: it is no mark, but part of the text.</summary>
     private static bool Apply(
-        ReadOnlySpan<char> mark, float size, Stack<(string, TextMark)> open, StringBuilder letters, List<(int, TextMark)> marks, ref TextMark now)
+        ReadOnlySpan<char> mark,
+        float size,
+        Stack<(string, TextMark)> open,
+        StringBuilder letters,
+        List<(int, TextMark)> marks,
+        ref TextMark now
+    )
     {
         if (mark is ['/', ..])
         {

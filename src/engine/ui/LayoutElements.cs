@@ -6,7 +6,12 @@ namespace Corvane.Engine;
 public static class LayoutElements
 {
     /// <summary>How large an element is where its layout does not say so.</summary>
-    private enum Default { Nothing, Parent, Content }
+    private enum Default
+    {
+        Nothing,
+        Parent,
+        Content,
+    }
 
     private sealed record ElementKind(Default Size, Action<SceneObject, Node> AddParts);
 
@@ -19,11 +24,39 @@ public static class LayoutElements
         ["Label"] = new(Default.Content, ReadLabel),
         ["Picture"] = new(Default.Parent, static (element, _) => element.Add<CameraPicture>()),
         ["Button"] = new(Default.Content, ReadButton),
-        ["Toggle"] = new(Default.Content, static (element, _) => { element.Add<Image>(); element.Add<Toggle>(); }),
+        ["Toggle"] = new(
+            Default.Content,
+            static (element, _) =>
+            {
+                element.Add<Image>();
+                element.Add<Toggle>();
+            }
+        ),
         ["Slider"] = new(Default.Parent, static (element, _) => element.Add<Slider>()),
-        ["Dropdown"] = new(Default.Content, static (element, _) => { element.Add<Image>(); element.Add<Dropdown>(); }),
-        ["Input"] = new(Default.Content, static (element, _) => { element.Add<Image>(); element.Add<InputField>(); }),
-        ["Scroll"] = new(Default.Parent, static (element, _) => { element.Add<ScrollView>(); element.Add<Clip>(); }),
+        ["Dropdown"] = new(
+            Default.Content,
+            static (element, _) =>
+            {
+                element.Add<Image>();
+                element.Add<Dropdown>();
+            }
+        ),
+        ["Input"] = new(
+            Default.Content,
+            static (element, _) =>
+            {
+                element.Add<Image>();
+                element.Add<InputField>();
+            }
+        ),
+        ["Scroll"] = new(
+            Default.Parent,
+            static (element, _) =>
+            {
+                element.Add<ScrollView>();
+                element.Add<Clip>();
+            }
+        ),
         ["Horizontal"] = new(Default.Content, ReadLayout<HorizontalLayout>),
         ["Vertical"] = new(Default.Content, ReadLayout<VerticalLayout>),
         ["Grid"] = new(Default.Content, ReadLayout<GridLayout>),
@@ -120,10 +153,14 @@ public static class LayoutElements
     private static float? ReadSize(Node node, int axis)
     {
         var name = axis == 0 ? "width" : "height";
-        return node.Find(name) is not null ? node.Number(name) : node.Find("size") is not null ? node.Vector2("size")[axis] : null;
+        return node.Find(name) is not null ? node.Number(name)
+            : node.Find("size") is not null ? node.Vector2("size")[axis]
+            : null;
     }
 
-    /// <summary>From the left and the right, or from below and above. "stretch" has one number, two (x y) or four (left, top, right, bottom).</summary>
+    /// <summary>
+    /// From the left and the right, or from below and above. "stretch" has one number, two (x y) or four (left, top, right, bottom).
+    /// </summary>
     private static (float From, float To)? ReadMargins(Node node, int axis)
     {
         var name = axis == 0 ? "wide" : "tall";
@@ -179,7 +216,8 @@ public static class LayoutElements
             label.Align = ReadSide(node, align);
     }
 
-    private static void ReadLayout<T>(SceneObject element, Node node) where T : LayoutGroup, new()
+    private static void ReadLayout<T>(SceneObject element, Node node)
+        where T : LayoutGroup, new()
     {
         var group = element.Add<T>();
         if (node.Find("childAlign") is { } align)

@@ -10,7 +10,9 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public float Right => X + Width;
     public float Top => Y + Height;
     public bool IsEmpty => !(Width > 0 && Height > 0);
+
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
+
     public bool Overlaps(in Rect other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
 
     public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
@@ -25,8 +27,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     }
 
     /// <param name="padding">Left, top, right, bottom.</param>
-    public Rect Within(Vector4 padding) =>
-        new(X + padding.X, Y + padding.W, Width - padding.X - padding.Z, Height - padding.Y - padding.W);
+    public Rect Within(Vector4 padding) => new(X + padding.X, Y + padding.W, Width - padding.X - padding.Z, Height - padding.Y - padding.W);
 }
 
 /// <summary>
@@ -37,10 +38,27 @@ public sealed partial class RectTransform : SceneComponent
 {
     private static readonly Vector2 s_middle = new(0.5f);
 
-    private Vector2 _anchorMin = s_middle, _anchorMax = s_middle, _pivot = s_middle, _position, _sizeDelta, _size, _contentShift;
+    private Vector2 _anchorMin = s_middle;
+    private Vector2 _anchorMax = s_middle;
+    private Vector2 _pivot = s_middle;
+    private Vector2 _position;
+    private Vector2 _sizeDelta;
+    private Vector2 _size;
+    private Vector2 _contentShift;
 
-    [Set] public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
-    [Set] public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
+    [Set]
+    public Vector2 AnchorMin
+    {
+        get => _anchorMin;
+        set => Set(ref _anchorMin, value);
+    }
+
+    [Set]
+    public Vector2 AnchorMax
+    {
+        get => _anchorMax;
+        set => Set(ref _anchorMax, value);
+    }
 
     [Set]
     public Vector2 Pivot
@@ -58,10 +76,20 @@ public sealed partial class RectTransform : SceneComponent
     }
 
     /// <summary>The pivot, counted from where the anchors hold it.</summary>
-    [Set] public Vector2 AnchoredPosition { get => _position; set => Set(ref _position, value); }
+    [Set]
+    public Vector2 AnchoredPosition
+    {
+        get => _position;
+        set => Set(ref _position, value);
+    }
 
     /// <summary>How much larger than the space between the anchors.</summary>
-    [Set] public Vector2 SizeDelta { get => _sizeDelta; set => Set(ref _sizeDelta, value); }
+    [Set]
+    public Vector2 SizeDelta
+    {
+        get => _sizeDelta;
+        set => Set(ref _sizeDelta, value);
+    }
 
     /// <summary>The lower left corner, counted from the lower left anchor.</summary>
     public Vector2 OffsetMin
@@ -92,11 +120,23 @@ public sealed partial class RectTransform : SceneComponent
     /// <summary>Counted from the pivot.</summary>
     public Rect Rect => new(-_size.X * _pivot.X, -_size.Y * _pivot.Y, _size.X, _size.Y);
     public Vector2 Size => _size;
-    public float Width { get => _size.X; set => SizeOn(0, value); }
-    public float Height { get => _size.Y; set => SizeOn(1, value); }
+    public float Width
+    {
+        get => _size.X;
+        set => SizeOn(0, value);
+    }
+    public float Height
+    {
+        get => _size.Y;
+        set => SizeOn(1, value);
+    }
 
     /// <summary>The pivot in the interface's space.</summary>
-    public Vector2 Position { get => new(Object.Position.X, Object.Position.Y); set => Object.Position = new Vector3(value, Object.Position.Z); }
+    public Vector2 Position
+    {
+        get => new(Object.Position.X, Object.Position.Y);
+        set => Object.Position = new Vector3(value, Object.Position.Z);
+    }
 
     /// <summary>The middle in the interface's space, wherever the pivot is.</summary>
     public Vector2 Centre => ToSpace(Rect.Centre);
@@ -127,7 +167,9 @@ public sealed partial class RectTransform : SceneComponent
         ref readonly var world = ref Object.World;
         var (x, y) = (point.X - world.M41, point.Y - world.M42);
         var area = world.M11 * world.M22 - world.M12 * world.M21;
-        return area == 0 ? new Vector2(float.NaN) : new Vector2((x * world.M22 - y * world.M21) / area, (y * world.M11 - x * world.M12) / area);
+        return area == 0
+            ? new Vector2(float.NaN)
+            : new Vector2((x * world.M22 - y * world.M21) / area, (y * world.M11 - x * world.M12) / area);
     }
 
     public bool Contains(Vector2 point) => Rect.Contains(ToLocal(point));
@@ -198,7 +240,8 @@ public sealed partial class RectTransform : SceneComponent
     }
 
     /// <summary>Somebody moved the object itself.</summary>
-    internal void PlaceWasSet() => _position = new Vector2(Object.LocalPosition.X, Object.LocalPosition.Y) - Hold(Room(out var shift)) - shift;
+    internal void PlaceWasSet() =>
+        _position = new Vector2(Object.LocalPosition.X, Object.LocalPosition.Y) - Hold(Room(out var shift)) - shift;
 
     /// <summary>Its size and place in its parent, then what depends on them.</summary>
     internal void Renew()

@@ -22,5 +22,6 @@ public class UIBase : SceneComponent, IBindable, IAssignable, IClickEventable
 
     /// <summary>A press on a button goes to the nearest view above it.</summary>
     public virtual void OnButtonEvent(Button button) { }
+
     public virtual void OnToggleEvent(Toggle toggle) { }
 }

@@ -8,25 +8,31 @@ namespace Corvane.Engine;
 /// </summary>
 public sealed class WorldView : SceneComponent
 {
-    private const float UnitSize = 0.01f, BehindAll = 10000;
+    private const float UnitSize = 0.01f;
+    private const float BehindAll = 10000;
 
     private static readonly List<(float Distance, Canvas Canvas)> s_seen = Restart.Emptied(new List<(float, Canvas)>());
 
     /// <summary>Carries the elements, turned and small.</summary>
-    [Set] private SceneObject? _face;
+    [Set]
+    private SceneObject? _face;
 
     private bool _isMade;
 
-    [Set(IsPath = true)] public string Layout { get; set; } = "";
+    [Set(IsPath = true)]
+    public string Layout { get; set; } = "";
 
     /// <summary>"camera" turns towards it, "up" lies on the ground, "" keeps the object's own turn.</summary>
-    [Set] public string Faces { get; set; } = "camera";
+    [Set]
+    public string Faces { get; set; } = "camera";
 
     /// <summary>By so many units it is drawn before what stands around it, and looks as large as ever.</summary>
-    [Set] public float Before { get; set; }
+    [Set]
+    public float Before { get; set; }
 
     /// <summary>All that are not are drawn over it, however far away they are.</summary>
-    [Set] public bool IsLowest { get; set; }
+    [Set]
+    public bool IsLowest { get; set; }
 
     /// <summary>Also before anybody has seen it: things change in hidden lands, too.</summary>
     public UIBase? View
@@ -83,9 +89,10 @@ public sealed class WorldView : SceneComponent
         if (Faces == "" && Before <= 0 || Camera.Main is not { IsDestroyed: false } camera)
             return;
         if (Faces != "")
-            _face!.Rotation = Faces == "up"
-                ? Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(camera.Object.Turn.Y), MathF.PI / 2, 0)
-                : camera.Object.Rotation;
+            _face!.Rotation =
+                Faces == "up"
+                    ? Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(camera.Object.Turn.Y), MathF.PI / 2, 0)
+                    : camera.Object.Rotation;
         if (Before > 0)
             Approach(camera.Object.Position - Object.Position);
     }
@@ -122,7 +129,12 @@ public sealed class WorldView : SceneComponent
         reach *= face.Scale.X;
         var place = Vector4.Transform(new Vector4(face.Position, 1), view);
         // how far a unit of the field reaches on the picture, at most
-        var (across, along) = (new Vector3(view.M11, view.M21, view.M31).Length() * reach, new Vector3(view.M12, view.M22, view.M32).Length() * reach);
-        return place.W > -reach && MathF.Abs(place.X) < place.W + reach + across && MathF.Abs(place.Y) < place.W + reach + along ? place.W : null;
+        var (across, along) = (
+            new Vector3(view.M11, view.M21, view.M31).Length() * reach,
+            new Vector3(view.M12, view.M22, view.M32).Length() * reach
+        );
+        return place.W > -reach && MathF.Abs(place.X) < place.W + reach + across && MathF.Abs(place.Y) < place.W + reach + along
+            ? place.W
+            : null;
     }
 }

@@ -7,7 +7,8 @@ public static partial class AdsHelper
     /// <summary>A short advert between two things, for which the player has not asked.</summary>
     public static class Interstitial
     {
-        private const string KEY_IS_SKIPPED_CHEAT = "ah_is_sk", KEY_IS_SHOW_COUNT = "ah_is_shctk";
+        private const string KEY_IS_SKIPPED_CHEAT = "ah_is_sk";
+        private const string KEY_IS_SHOW_COUNT = "ah_is_shctk";
         private const float LONGEST_WAIT = 30;
 
         private static readonly LogClassPrinter _logPrinter = new("AdsHelper.Interstitial", "ff6347");
@@ -27,10 +28,22 @@ public static partial class AdsHelper
         }
 
         /// <summary>The player has bought that none come between. The pass that stands for every video is another thing.</summary>
-        public static bool HasNoAds { get => User.NoAds; set => User.NoAds = value; }
+        public static bool HasNoAds
+        {
+            get => User.NoAds;
+            set => User.NoAds = value;
+        }
         public static bool IsAdReady => AdManager.IsInterstitialReady;
-        public static int ShowCount { get => Preferences.GetInt(KEY_IS_SHOW_COUNT); set => Preferences.Set(KEY_IS_SHOW_COUNT, value); }
-        public static bool IsOnSkippedCheat { get => IsSkipped(KEY_IS_SKIPPED_CHEAT); set => Preferences.Set(KEY_IS_SKIPPED_CHEAT, value ? 1 : 0); }
+        public static int ShowCount
+        {
+            get => Preferences.GetInt(KEY_IS_SHOW_COUNT);
+            set => Preferences.Set(KEY_IS_SHOW_COUNT, value);
+        }
+        public static bool IsOnSkippedCheat
+        {
+            get => IsSkipped(KEY_IS_SKIPPED_CHEAT);
+            set => Preferences.Set(KEY_IS_SKIPPED_CHEAT, value ? 1 : 0);
+        }
 
         static Interstitial() => Restart.Register(() => (s_pending, _isOn) = (null, -1));
 
@@ -79,15 +92,19 @@ public static partial class AdsHelper
             {
                 var isInsideCall = true;
                 _timeOut = App.Coroutine(Co_TimeOut());
-                AdManager.ShowInterstitialByCondition(isShown =>
-                {
-                    if (!isShown && isInsideCall)
-                        _attempt.StopObservingIfNotDisplayed();
-                    else if (!isShown)
-                        _attempt.FailedBeforeDisplay();
-                    Finish();
-                    ShowCount++;
-                }, placement, checkInterstitial: !forced);
+                AdManager.ShowInterstitialByCondition(
+                    isShown =>
+                    {
+                        if (!isShown && isInsideCall)
+                            _attempt.StopObservingIfNotDisplayed();
+                        else if (!isShown)
+                            _attempt.FailedBeforeDisplay();
+                        Finish();
+                        ShowCount++;
+                    },
+                    placement,
+                    checkInterstitial: !forced
+                );
                 isInsideCall = false;
             }
 

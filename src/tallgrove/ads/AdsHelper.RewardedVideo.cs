@@ -6,8 +6,11 @@ public static partial class AdsHelper
     public static class RewardedVideo
     {
         private const string KEY_IS_SKIPPED_CHEAT = "ah_rv_sk";
-        private const string BY_VIDEO = "Rv", BY_TICKET = "Ticket", NOTHING_BOUGHT = "Other";
-        private const float LONGEST_WAIT = 5, TOAST_SECONDS = 2;
+        private const string BY_VIDEO = "Rv";
+        private const string BY_TICKET = "Ticket";
+        private const string NOTHING_BOUGHT = "Other";
+        private const float LONGEST_WAIT = 5;
+        private const float TOAST_SECONDS = 2;
 
         private static readonly LogClassPrinter _logPrinter = new("AdsHelper.RewardedVideo", "ff8c00");
 
@@ -15,8 +18,13 @@ public static partial class AdsHelper
         public static event Action<bool>? OnDonePlaying;
 
         /// <summary>It can be shown, or something stands for it.</summary>
-        public static bool IsAdReady => RVNoAdsManager.IsSkipAllAds || RVSkipTicketManager.HasTicket || IsOnSkippedCheat || AdManager.IsRewardedAdReady;
-        public static bool IsOnSkippedCheat { get => IsSkipped(KEY_IS_SKIPPED_CHEAT); set => Preferences.Set(KEY_IS_SKIPPED_CHEAT, value ? 1 : 0); }
+        public static bool IsAdReady =>
+            RVNoAdsManager.IsSkipAllAds || RVSkipTicketManager.HasTicket || IsOnSkippedCheat || AdManager.IsRewardedAdReady;
+        public static bool IsOnSkippedCheat
+        {
+            get => IsSkipped(KEY_IS_SKIPPED_CHEAT);
+            set => Preferences.Set(KEY_IS_SKIPPED_CHEAT, value ? 1 : 0);
+        }
 
         static RewardedVideo() => Restart.Register(static () => OnDonePlaying = null);
 
@@ -31,8 +39,16 @@ public static partial class AdsHelper
         /// <param name="notSeen">There was none, or it was stopped.</param>
         /// <param name="paymentSelected">This and the cost as in <see cref="ShowWithResult"/>.</param>
         /// <param name="waits">For a video that is still loading. Nothing can be pressed meanwhile.</param>
-        public static void Offer(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result> seen, Action? notSeen = null, string? operationId = null,
-            Action<string>? paymentSelected = null, ESpendLocationType costSource = ESpendLocationType.unknown, string? costDetail = "unknown", bool waits = false)
+        public static void Offer(
+            ERewardedPlacement placement,
+            Action<AnalyticsHelper.Ad.Result> seen,
+            Action? notSeen = null,
+            string? operationId = null,
+            Action<string>? paymentSelected = null,
+            ESpendLocationType costSource = ESpendLocationType.unknown,
+            string? costDetail = "unknown",
+            bool waits = false
+        )
         {
             if (!waits && !IsAdReady)
             {
@@ -42,25 +58,38 @@ public static partial class AdsHelper
             }
             if (waits)
                 SimpleLoading.ShowPartsOfScreen();
-            ShowWithResult(placement, result =>
-            {
-                if (waits)
-                    SimpleLoading.HidePartsOfScreen();
-                if (result.Success)
+            ShowWithResult(
+                placement,
+                result =>
                 {
-                    seen(result);
-                    return;
-                }
-                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
-                notSeen?.Invoke();
-            }, operationId, paymentSelected, costSource, costDetail);
+                    if (waits)
+                        SimpleLoading.HidePartsOfScreen();
+                    if (result.Success)
+                    {
+                        seen(result);
+                        return;
+                    }
+                    IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
+                    notSeen?.Invoke();
+                },
+                operationId,
+                paymentSelected,
+                costSource,
+                costDetail
+            );
         }
 
         /// <summary>Owners of the pass get what it brings at once, and so does whoever has a ticket.</summary>
         /// <param name="doneCallback">Once, on the main thread, however it ends. It may record in the result what the video bought.</param>
         /// <param name="paymentSelected">Hears "Rv" or "Ticket" before it begins.</param>
-        public static void ShowWithResult(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result>? doneCallback, string? operationId = null,
-            Action<string>? paymentSelected = null, ESpendLocationType costSource = ESpendLocationType.unknown, string? costDetail = "unknown")
+        public static void ShowWithResult(
+            ERewardedPlacement placement,
+            Action<AnalyticsHelper.Ad.Result>? doneCallback,
+            string? operationId = null,
+            Action<string>? paymentSelected = null,
+            ESpendLocationType costSource = ESpendLocationType.unknown,
+            string? costDetail = "unknown"
+        )
         {
             if (placement == ERewardedPlacement.Unknown)
                 _logPrinter.Error(nameof(ShowWithResult), "placement is unknown.");
@@ -71,7 +100,16 @@ public static partial class AdsHelper
             else if (RVSkipTicketManager.TryConsumeTicket(new UseSource(costSource, costDetail, operationId), out var payment))
             {
                 Guard.TellAll(paymentSelected, BY_TICKET);
-                Finish(placement, doneCallback, new(operationId) { Success = true, Method = BY_TICKET, CostTypeCount = payment.IsCost ? 1 : 0 });
+                Finish(
+                    placement,
+                    doneCallback,
+                    new(operationId)
+                    {
+                        Success = true,
+                        Method = BY_TICKET,
+                        CostTypeCount = payment.IsCost ? 1 : 0,
+                    }
+                );
             }
             else
             {
@@ -92,20 +130,31 @@ public static partial class AdsHelper
         {
             var attempt = new AnalyticsHelper.AdAttempt(BY_VIDEO, placement.ToString());
             var isVideoOnly = RemoteConfigCacher.GetInt(RemoteConfig.MULTIFORMAT_ADS_NOADS_ONLY, 0) == 1 && !Interstitial.HasNoAds;
-            Action<Action<AdManager.Code>?, string, bool, float> show = isVideoOnly ? AdManager.ShowRewardedVideo : AdManager.ShowHighestRevenueAd;
-            show(code =>
-            {
-                var isSeen = code == AdManager.Code.REWARED;
-                _logPrinter.GetFuncPrinter(nameof(Play)).End($"placement: {placement}, result: {code}");
-                if (isSeen)
-                    User.IsRewardShown = true;
-                Finish(placement, doneCallback, new(operationId) { Success = isSeen, Method = BY_VIDEO }, attempt);
-                Guard.TellAll(OnDonePlaying, isSeen);
-            }, placement.ToString(), true, LONGEST_WAIT);
+            Action<Action<AdManager.Code>?, string, bool, float> show = isVideoOnly
+                ? AdManager.ShowRewardedVideo
+                : AdManager.ShowHighestRevenueAd;
+            show(
+                code =>
+                {
+                    var isSeen = code == AdManager.Code.REWARED;
+                    _logPrinter.GetFuncPrinter(nameof(Play)).End($"placement: {placement}, result: {code}");
+                    if (isSeen)
+                        User.IsRewardShown = true;
+                    Finish(placement, doneCallback, new(operationId) { Success = isSeen, Method = BY_VIDEO }, attempt);
+                    Guard.TellAll(OnDonePlaying, isSeen);
+                },
+                placement.ToString(),
+                true,
+                LONGEST_WAIT
+            );
         }
 
-        private static void Finish(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result>? doneCallback, AnalyticsHelper.Ad.Result result,
-            AnalyticsHelper.AdAttempt? attempt = null)
+        private static void Finish(
+            ERewardedPlacement placement,
+            Action<AnalyticsHelper.Ad.Result>? doneCallback,
+            AnalyticsHelper.Ad.Result result,
+            AnalyticsHelper.AdAttempt? attempt = null
+        )
         {
             if (result.Success)
             {

@@ -3,7 +3,11 @@ namespace Tallgrove.Ads;
 /// <summary>The one place through which the game's features show adverts.</summary>
 public static partial class AdsHelper
 {
-    public enum EBannerPosition { Top = 0, Bottom = 1 }
+    public enum EBannerPosition
+    {
+        Top = 0,
+        Bottom = 1,
+    }
 
     /// <summary>A strip at the edge of the screen. Load it first.</summary>
     public static class Banner
@@ -48,18 +52,30 @@ public static partial class AdsHelper
         }
     }
 
-    /// <summary>A service that would decide when an advert pays. There is none: it hears how the player gets on, and says nothing.</summary>
+    /// <summary>
+    /// A service that would decide when an advert pays. There is none: it hears how the player gets on, and says nothing.
+    /// </summary>
     public static class Airflux
     {
-        public enum EAirfluxInferenceResult { ShowAd = 0, SkipAd = 1, Failure = 2 }
+        public enum EAirfluxInferenceResult
+        {
+            ShowAd = 0,
+            SkipAd = 1,
+            Failure = 2,
+        }
 
         public static bool IsEnabled => false;
 
         public static bool TryInit() => false;
+
         public static void TrackAchieveStageLevel(int stageLevel) { }
+
         public static void TrackSpendCredits(ECurrencyType currencyType, int amount, int stageLevel) { }
+
         public static void SetLevel(int level) { }
+
         public static void SetCurrency(ECurrencyType currencyType, int amount) { }
+
         public static void InferenceShowAdInterstitial(string adPlacement, Action<EAirfluxInferenceResult> resultCallback) { }
     }
 

@@ -6,8 +6,11 @@ namespace Tallgrove.Ads;
 /// <summary>How often the player has asked for a video at each place.</summary>
 public sealed class RewardedVideoSaveData : SaveDataBase
 {
-    private const string KEY_WATCH_COUNT_SET = "wc", KEY_WATCH_COUNT_KEY = "wc_k", KEY_WATCH_COUNT_VALUE = "wc_v";
-    private const string BACKWARD_COMPATIBLE_FILE_NAME_KEY = "ah_rv_fnwck", BACKWARD_COMPATIBLE_FILE_NAME_VALUE = "ah_rv_fnwcv";
+    private const string KEY_WATCH_COUNT_SET = "wc";
+    private const string KEY_WATCH_COUNT_KEY = "wc_k";
+    private const string KEY_WATCH_COUNT_VALUE = "wc_v";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME_KEY = "ah_rv_fnwck";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME_VALUE = "ah_rv_fnwcv";
 
     private readonly Dictionary<ERewardedPlacement, int> _placementWatchCountSet = [];
 
@@ -15,10 +18,17 @@ public sealed class RewardedVideoSaveData : SaveDataBase
     public override int Version => 1;
 
     public int GetPlacementWatchCount(ERewardedPlacement placement) => _placementWatchCountSet.GetValueOrDefault(placement);
+
     public void SetPlacementWatchCount(ERewardedPlacement placement, int count) => _placementWatchCountSet[placement] = count;
 
-    protected override void OnSave(JsonObject node) => node[KEY_WATCH_COUNT_SET] = new JsonArray([.. _placementWatchCountSet.Select(
-        static entry => new JsonObject { [KEY_WATCH_COUNT_KEY] = (int)entry.Key, [KEY_WATCH_COUNT_VALUE] = entry.Value })]);
+    protected override void OnSave(JsonObject node) =>
+        node[KEY_WATCH_COUNT_SET] = new JsonArray([
+            .. _placementWatchCountSet.Select(static entry => new JsonObject
+            {
+                [KEY_WATCH_COUNT_KEY] = (int)entry.Key,
+                [KEY_WATCH_COUNT_VALUE] = entry.Value,
+            }),
+        ]);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

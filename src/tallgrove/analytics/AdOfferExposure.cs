@@ -5,7 +5,8 @@ public sealed class AdOfferExposure
 {
     private const int FRAMES_OF_A_REBUILD = 2;
 
-    private string? _shownPlacement, _hiddenPlacement;
+    private string? _shownPlacement;
+    private string? _hiddenPlacement;
     private int _hiddenFrame;
 
     public void Show(string? placement, bool isInteractable)

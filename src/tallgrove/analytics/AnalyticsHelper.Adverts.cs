@@ -10,7 +10,8 @@ public static partial class AnalyticsHelper
         public static void CallAd(EAdType type, string placement) => AnalyticsManager.Instance.AdEvent.CallAd(type, placement);
 
         /// <summary>A moment has come after which an advert may follow.</summary>
-        public static void ReachedDisplayPlacement(EInterstitialPlacement placement) => AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.Interstitial, $"{placement}");
+        public static void ReachedDisplayPlacement(EInterstitialPlacement placement) =>
+            AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.Interstitial, $"{placement}");
 
         /// <summary>Such a video could be had here.</summary>
         public static void ReachedDisplayPlacement(ERewardedPlacement placement, IReadOnlyDictionary<string, string>? extraParams = null) =>
@@ -18,24 +19,66 @@ public static partial class AnalyticsHelper
 
         public static void RevenuePaid(AdRevenuePaidInfo info) => AnalyticsManager.Instance.AdEvent.RevenuePaid(info);
 
-        public static void SendEvent_AdPreloadFirst(string adType, string network, string adUnitId, double revenue, double ecpm, double elapsedSeconds) => Meaningful("ad_preload_first")
-            .Add("ad_type", adType).Add("network", network).Add("ad_unit_id", adUnitId).Add("revenue", revenue).Add("ecpm", ecpm).Add("elapsed_sec", elapsedSeconds).Send();
+        public static void SendEvent_AdPreloadFirst(
+            string adType,
+            string network,
+            string adUnitId,
+            double revenue,
+            double ecpm,
+            double elapsedSeconds
+        ) =>
+            Meaningful("ad_preload_first")
+                .Add("ad_type", adType)
+                .Add("network", network)
+                .Add("ad_unit_id", adUnitId)
+                .Add("revenue", revenue)
+                .Add("ecpm", ecpm)
+                .Add("elapsed_sec", elapsedSeconds)
+                .Send();
 
         public static void SendEvent_AdOfferShown(string placement, bool isInteractable) =>
             Verbose("AdOfferShown").Add("AdOfferId", Ids.New()).Add("AdPlacement", placement).Add("isInteractable", isInteractable).Send();
 
         internal static void SendEvent_AdStart(AdAttempt attempt, string network) =>
-            Verbose("AdStart").Add("AdTryId", attempt.Id).Add("AdType", attempt.Type).Add("AdPlacement", attempt.Placement).Add("AdNetwork", network).Send();
+            Verbose("AdStart")
+                .Add("AdTryId", attempt.Id)
+                .Add("AdType", attempt.Type)
+                .Add("AdPlacement", attempt.Placement)
+                .Add("AdNetwork", network)
+                .Send();
 
         /// <param name="isRewardEligible">None: there was nothing to earn.</param>
-        internal static void SendEvent_AdEnd(AdAttempt attempt, string result, bool isShown, long seconds, bool? isRewardEligible, string? error) =>
-            Verbose("AdEnd").Add("AdTryId", attempt.Id).Add("AdType", attempt.Type).Add("AdPlacement", attempt.Placement).Add("AdResult", result).Add("AdErrCode", error)
-                .Add("isAdShown", isShown).Add("AdTime", seconds).Add("isRewardEligible", isRewardEligible is { } isEligible ? CommonVerbose.ToFlag(isEligible) : null).Send();
+        internal static void SendEvent_AdEnd(
+            AdAttempt attempt,
+            string result,
+            bool isShown,
+            long seconds,
+            bool? isRewardEligible,
+            string? error
+        ) =>
+            Verbose("AdEnd")
+                .Add("AdTryId", attempt.Id)
+                .Add("AdType", attempt.Type)
+                .Add("AdPlacement", attempt.Placement)
+                .Add("AdResult", result)
+                .Add("AdErrCode", error)
+                .Add("isAdShown", isShown)
+                .Add("AdTime", seconds)
+                .Add("isRewardEligible", isRewardEligible is { } isEligible ? CommonVerbose.ToFlag(isEligible) : null)
+                .Send();
 
         /// <param name="attemptId">None when a ticket has paid.</param>
-        public static void SendEvent_AdRewarded(ERewardedPlacement placement, string benefitId, Result result, string? attemptId) => Verbose("AdRewarded").Add("OpId", result.OperationId)
-            .Add("BenefitId", benefitId).Add("AdPlacement", $"{placement}").Add("BenefitMethod", result.Method).Add("BenefitType", result.BenefitType).Add("AdTryId", attemptId)
-            .Add("ClaimId", result.ClaimId).Add("BenefitSec", result.Seconds).Send();
+        public static void SendEvent_AdRewarded(ERewardedPlacement placement, string benefitId, Result result, string? attemptId) =>
+            Verbose("AdRewarded")
+                .Add("OpId", result.OperationId)
+                .Add("BenefitId", benefitId)
+                .Add("AdPlacement", $"{placement}")
+                .Add("BenefitMethod", result.Method)
+                .Add("BenefitType", result.BenefitType)
+                .Add("AdTryId", attemptId)
+                .Add("ClaimId", result.ClaimId)
+                .Add("BenefitSec", result.Seconds)
+                .Send();
 
         /// <summary>How a video ended. Whoever asked for it records what it bought.</summary>
         public sealed class Result(string? operationId)
@@ -50,7 +93,8 @@ public static partial class AnalyticsHelper
             public string? ClaimId { get; private set; }
             public long? Seconds { get; private set; }
 
-            public void RecordBenefit(string type, string? claimId, long? seconds = null) => (BenefitType, ClaimId, Seconds) = (type, claimId, seconds);
+            public void RecordBenefit(string type, string? claimId, long? seconds = null) =>
+                (BenefitType, ClaimId, Seconds) = (type, claimId, seconds);
 
             public void RecordRewards(RewardReceipt? receipt)
             {
@@ -60,15 +104,19 @@ public static partial class AnalyticsHelper
         }
     }
 
-    /// <summary>One try to show an advert, from the request until it has closed. It hears what the network says, and tells its end once.</summary>
+    /// <summary>
+    /// One try to show an advert, from the request until it has closed. It hears what the network says, and tells its end once.
+    /// </summary>
     public sealed class AdAttempt
     {
         private const string VIDEO = "Rv";
 
         private static AdAttempt? s_active;
 
-        private double? _shownAt, _focusLostAt;
-        private bool _isOver, _isEligible;
+        private double? _shownAt;
+        private double? _focusLostAt;
+        private bool _isOver;
+        private bool _isEligible;
 
         static AdAttempt() => Restart.Register(static () => s_active = null);
 
@@ -96,7 +144,9 @@ public static partial class AnalyticsHelper
         }
 
         public void RewardEligible() => _isEligible = true;
+
         public void FailedBeforeDisplay() => InNextFrameUnlessShown(() => End("LoadFail", null));
+
         public void StopObservingIfNotDisplayed() => InNextFrameUnlessShown(StopObserving);
 
         private void OnTold(EAdNews news, AdInfo ad, string error)
@@ -144,11 +194,14 @@ public static partial class AnalyticsHelper
                 s_active = null;
         }
 
-        private void InNextFrameUnlessShown(Action step) => App.Coroutine(Co_InNextFrame(() =>
-        {
-            if (_shownAt is null && !_isOver)
-                step();
-        }));
+        private void InNextFrameUnlessShown(Action step) =>
+            App.Coroutine(
+                Co_InNextFrame(() =>
+                {
+                    if (_shownAt is null && !_isOver)
+                        step();
+                })
+            );
 
         private static IEnumerator Co_InNextFrame(Action step)
         {

@@ -9,24 +9,43 @@ public static partial class AnalyticsHelper
     {
         private static readonly (string Key, ECurrencyType Type)[] s_currencies =
         [
-            ("meat", ECurrencyType.Meat), ("amber", ECurrencyType.Amber), ("purple_amber", ECurrencyType.PurpleAmber), ("mutant_meat", ECurrencyType.MutantMeat),
-            ("lapis", ECurrencyType.Lapis), ("evolution_stone", ECurrencyType.EvolutionStone), ("gem", ECurrencyType.Gem), ("candy", ECurrencyType.EasterCandy),
-            ("obsidian", ECurrencyType.Obsidian), ("key1", ECurrencyType.Key_Diamond), ("key2", ECurrencyType.Key_Platinum), ("key3", ECurrencyType.Key_Legendary),
-            ("key4", ECurrencyType.Key_Cosmic), ("ornament", ECurrencyType.Ornament),
+            ("meat", ECurrencyType.Meat),
+            ("amber", ECurrencyType.Amber),
+            ("purple_amber", ECurrencyType.PurpleAmber),
+            ("mutant_meat", ECurrencyType.MutantMeat),
+            ("lapis", ECurrencyType.Lapis),
+            ("evolution_stone", ECurrencyType.EvolutionStone),
+            ("gem", ECurrencyType.Gem),
+            ("candy", ECurrencyType.EasterCandy),
+            ("obsidian", ECurrencyType.Obsidian),
+            ("key1", ECurrencyType.Key_Diamond),
+            ("key2", ECurrencyType.Key_Platinum),
+            ("key3", ECurrencyType.Key_Legendary),
+            ("key4", ECurrencyType.Key_Cosmic),
+            ("ornament", ECurrencyType.Ornament),
         ];
 
         private static readonly (string Key, EAbilityCategory Category)[] s_abilities =
         [
-            ("normal_ability_level", EAbilityCategory.Normal), ("special_ability_level", EAbilityCategory.Special), ("purpleamber_ability_level", EAbilityCategory.PurpleAmber),
-            ("mutant_ability_level", EAbilityCategory.Mutant), ("ancient_ability_level", EAbilityCategory.Ancient),
+            ("normal_ability_level", EAbilityCategory.Normal),
+            ("special_ability_level", EAbilityCategory.Special),
+            ("purpleamber_ability_level", EAbilityCategory.PurpleAmber),
+            ("mutant_ability_level", EAbilityCategory.Mutant),
+            ("ancient_ability_level", EAbilityCategory.Ancient),
         ];
 
         private static readonly (string Key, Func<bool> IsActive)[] s_bought =
         [
-            ("levelpass_step1", static () => GetBattlePassStatus(EPassType.Battle, 0)), ("levelpass_step2", static () => GetBattlePassStatus(EPassType.Battle, 1)),
-            ("levelpass_step3", static () => GetBattlePassStatus(EPassType.Battle, 2)), ("ads_skip", static () => User.NoAds), ("monthly_card", static () => HasMonthlyCard(isSuper: false)),
-            ("super_monthly_card", static () => HasMonthlyCard(isSuper: true)), ("event_pass", static () => GetBattlePassStatus(EPassType.Easter, 0, EPassCategory.Limited)), ("evolution_pass", static () => GetBattlePassStatus(EPassType.Evolution, 0)),
-            ("amber_pass", static () => GetBattlePassStatus(EPassType.Amber, 0)), ("mythic_hatch", static () => GetBattlePassStatus(EPassType.Awakening, 0, EPassCategory.Limited)),
+            ("levelpass_step1", static () => GetBattlePassStatus(EPassType.Battle, 0)),
+            ("levelpass_step2", static () => GetBattlePassStatus(EPassType.Battle, 1)),
+            ("levelpass_step3", static () => GetBattlePassStatus(EPassType.Battle, 2)),
+            ("ads_skip", static () => User.NoAds),
+            ("monthly_card", static () => HasMonthlyCard(isSuper: false)),
+            ("super_monthly_card", static () => HasMonthlyCard(isSuper: true)),
+            ("event_pass", static () => GetBattlePassStatus(EPassType.Easter, 0, EPassCategory.Limited)),
+            ("evolution_pass", static () => GetBattlePassStatus(EPassType.Evolution, 0)),
+            ("amber_pass", static () => GetBattlePassStatus(EPassType.Amber, 0)),
+            ("mythic_hatch", static () => GetBattlePassStatus(EPassType.Awakening, 0, EPassCategory.Limited)),
             ("rv_skip", static () => RVSkipTicketManager.IsActive),
         ];
 
@@ -48,7 +67,8 @@ public static partial class AnalyticsHelper
             var report = Meaningful("app_open");
             foreach (var (key, type) in s_currencies)
                 report.Add(key, type.GetCurrency());
-            report.Add("player_attack_power", (long)StatCalculator.CalculateCombatPower())
+            report
+                .Add("player_attack_power", (long)StatCalculator.CalculateCombatPower())
                 .AddStatus(except: ["powerLV", "capacityLV", "speedLV", "hpLV", "criticalchanceLV", "attackspeedLV", "attackcountLV"])
                 .Add("mutant_meat_upgrade_count", AbilityManager.GetLevelByCategory(EAbilityCategory.Mutant));
             foreach (var (key, category) in s_abilities)

@@ -6,7 +6,8 @@ public static partial class AnalyticsHelper
     public static class Combat
     {
         private const int MOST_REMEMBERED = 768;
-        private const string MANUAL = "Manual", AUTOMATIC = "AutoHunt";
+        private const string MANUAL = "Manual";
+        private const string AUTOMATIC = "AutoHunt";
 
         private static readonly HashSet<string> _sentDeathEvents = Restart.Emptied(new HashSet<string>());
         private static readonly Queue<string> _deathEventOrder = new();
@@ -17,8 +18,13 @@ public static partial class AnalyticsHelper
         public static void SendEvent_EnemyFirstKill(int kind, string typeName, string name)
         {
             if (AnalyticsHelperSaveData.Loaded is { } saveData && saveData.MarkSent($"firstKill:{kind}"))
-                Verbose("EnemyFirstKill").Add("EnemyId", kind).Add("EnemyType", typeName).Add("LocZoneId", ZoneManager.GetCurStage())
-                    .Add("PlayType", AutoHunt.IsRunning ? AUTOMATIC : MANUAL).AddFormation().Send();
+                Verbose("EnemyFirstKill")
+                    .Add("EnemyId", kind)
+                    .Add("EnemyType", typeName)
+                    .Add("LocZoneId", ZoneManager.GetCurStage())
+                    .Add("PlayType", AutoHunt.IsRunning ? AUTOMATIC : MANUAL)
+                    .AddFormation()
+                    .Send();
             CombatMeaningful.SendEnemyFirstKillEvent_Status(kind, name);
         }
 
@@ -28,23 +34,46 @@ public static partial class AnalyticsHelper
                 Death("PlayerDeath", deathId, zoneId, playType, enemyId).AddFormation().Send();
         }
 
-        public static void SendEvent_ReviveShow(string deathId, int zoneId, string playType, int revivalsLeft, int gemCost, bool isFree, long? enemyId)
+        public static void SendEvent_ReviveShow(
+            string deathId,
+            int zoneId,
+            string playType,
+            int revivalsLeft,
+            int gemCost,
+            bool isFree,
+            long? enemyId
+        )
         {
             if (MarkDeathEvent("ReviveShow", deathId))
-                Death("ReviveShow", deathId, zoneId, playType, enemyId).Add("ReviveRemainCnt", Math.Max(revivalsLeft, 0)).Add("ReviveGemCost", gemCost)
-                    .Add("ReviveLimitSec", RevivePopup.REVIVE_CHANCE_TIME_LIMIT).Add("isFreeRevive", isFree).Send();
+                Death("ReviveShow", deathId, zoneId, playType, enemyId)
+                    .Add("ReviveRemainCnt", Math.Max(revivalsLeft, 0))
+                    .Add("ReviveGemCost", gemCost)
+                    .Add("ReviveLimitSec", RevivePopup.REVIVE_CHANCE_TIME_LIMIT)
+                    .Add("isFreeRevive", isFree)
+                    .Send();
         }
 
         /// <param name="seconds">How long the player has thought about it; none when nobody asked.</param>
         public static void SendEvent_ReviveEnd(string opId, string deathId, string result, string method, int costTypeCount, long? seconds)
         {
             if (MarkDeathEvent("ReviveEnd", deathId))
-                Verbose("ReviveEnd").Add("OpId", opId).Add("DeathId", deathId).Add("ReviveResult", result).Add("ReviveMethod", method).Add("CostTypeCnt", costTypeCount)
-                    .Add("ReviveTime", seconds).Send();
+                Verbose("ReviveEnd")
+                    .Add("OpId", opId)
+                    .Add("DeathId", deathId)
+                    .Add("ReviveResult", result)
+                    .Add("ReviveMethod", method)
+                    .Add("CostTypeCnt", costTypeCount)
+                    .Add("ReviveTime", seconds)
+                    .Send();
         }
 
-        private static Event Death(string name, string deathId, int zoneId, string playType, long? enemyId) => Verbose(name).Add("DeathId", deathId).Add("LocZoneId", zoneId)
-            .Add("PlayType", playType.Equals(MANUAL, StringComparison.OrdinalIgnoreCase) ? MANUAL : AUTOMATIC).Add("DeathCause", enemyId is null ? "Unknown" : "Enemy").Add("EnemyId", enemyId);
+        private static Event Death(string name, string deathId, int zoneId, string playType, long? enemyId) =>
+            Verbose(name)
+                .Add("DeathId", deathId)
+                .Add("LocZoneId", zoneId)
+                .Add("PlayType", playType.Equals(MANUAL, StringComparison.OrdinalIgnoreCase) ? MANUAL : AUTOMATIC)
+                .Add("DeathCause", enemyId is null ? "Unknown" : "Enemy")
+                .Add("EnemyId", enemyId);
 
         /// <returns>It is the first time for this fall.</returns>
         private static bool MarkDeathEvent(string name, string deathId)
@@ -61,11 +90,24 @@ public static partial class AnalyticsHelper
 
     public static class CombatMeaningful
     {
-        public static void SendDeathCnt(int deathCount, string cause, int level, int exp, string playType) => Meaningful("death").Add("death_cause", cause).Add("playtype", playType)
-            .Add("death_count", deathCount).Add("player_level", level).Add("level_exp", exp).Send();
+        public static void SendDeathCnt(int deathCount, string cause, int level, int exp, string playType) =>
+            Meaningful("death")
+                .Add("death_cause", cause)
+                .Add("playtype", playType)
+                .Add("death_count", deathCount)
+                .Add("player_level", level)
+                .Add("level_exp", exp)
+                .Send();
 
-        internal static void SendEnemyFirstKillEvent_Status(int enemyID, string enemyName) => Meaningful("enemy_first_kill").Add("enemy_name", enemyName).Add("enemyID", enemyID).AddStatus(except: ["statueLV"])
-            .Add("mutant_meat_upgrade_count", AbilityManager.GetLevelByCategory(EAbilityCategory.Mutant)).AddHoldings().AddEggParams().Send();
+        internal static void SendEnemyFirstKillEvent_Status(int enemyID, string enemyName) =>
+            Meaningful("enemy_first_kill")
+                .Add("enemy_name", enemyName)
+                .Add("enemyID", enemyID)
+                .AddStatus(except: ["statueLV"])
+                .Add("mutant_meat_upgrade_count", AbilityManager.GetLevelByCategory(EAbilityCategory.Mutant))
+                .AddHoldings()
+                .AddEggParams()
+                .Send();
     }
 
     /// <summary>The dinosaur hunts by itself.</summary>
@@ -78,13 +120,24 @@ public static partial class AnalyticsHelper
         public static void SendEvent_AutoHuntStart(string runId, int zoneId, float range, int idleSeconds)
         {
             IsRunning = true;
-            Verbose("AutoHuntStart").Add("HuntRunId", runId).Add("LocZoneId", zoneId).Add("HuntRange", range).Add("IdleSec", idleSeconds).Send();
+            Verbose("AutoHuntStart")
+                .Add("HuntRunId", runId)
+                .Add("LocZoneId", zoneId)
+                .Add("HuntRange", range)
+                .Add("IdleSec", idleSeconds)
+                .Send();
         }
 
         public static void SendEvent_AutoHuntEnd(string runId, int zoneId, string reason, int killCount, int huntSeconds)
         {
             IsRunning = false;
-            Verbose("AutoHuntEnd").Add("HuntRunId", runId).Add("LocZoneId", zoneId).Add("HuntEndReason", reason).Add("KillCnt", killCount).Add("HuntTime", huntSeconds).Send();
+            Verbose("AutoHuntEnd")
+                .Add("HuntRunId", runId)
+                .Add("LocZoneId", zoneId)
+                .Add("HuntEndReason", reason)
+                .Add("KillCnt", killCount)
+                .Add("HuntTime", huntSeconds)
+                .Send();
         }
     }
 }

@@ -10,58 +10,110 @@ public static partial class AnalyticsHelper
         /// <summary>One row for each feature. Before its manager has come, its values are missing.</summary>
         private static readonly (Func<bool> IsReady, (string Key, Func<long> Read)[] Values)[] s_common =
         [
-            (static () => UserManager.IsInited,
-            [
-                ("PlayerLv", static () => UserManager.Level), ("PlayerExpPct", static () => Math.Clamp((int)(UserManager.LevelData.Percent * 100), 0, 100)),
-                ("CalendarDay", static () => UserManager.GetCalendarDayFromInstall()), ("PlayDay", static () => UserManager.GetPlayDay()), ("PlayTime", static () => PlayTime.GetSeconds()),
-                ("SessionCnt", static () => UserManager.GetSessionCount()), ("TotalSessionCnt", static () => UserManager.GetTotalSessionCount()),
-                ("DeathCnt", static () => UserManager.GetTotalFailCount()),
-            ]),
-            (static () => true,
-            [
-                ("UserGroup", static () => VipOfferSegmentCalculator.CalcCurrentUserGroup()), ("ZoneId", static () => StageHelper.GetMaxZoneId()), ("ChapNo", static () => MaxPlace.Chapter), ("StageNo", static () => MaxPlace.Stage),
-                ("isPaid", static () => ToFlag(ShopMeaningful.IsPaidUser)), ("isNoAdsActive", static () => ToFlag(User.NoAds)), ("NetworkState", static () => NetworkState),
-            ]),
-            (static () => AbilityManager.IsInited,
-            [
-                ("PlayerTierLv", static () => Math.Max(AbilityManager.GetGradeLevel(EAbilityCategory.Special), 0)), ("AbPowerLv", static () => Level(EAbilityType.Power)),
-                ("AbCapacityLv", static () => Level(EAbilityType.Capacity)), ("AbSpeedLv", static () => Level(EAbilityType.Speed)), ("AbHpLv", static () => Level(EAbilityType.HP)),
-                ("AbCritChanceLv", static () => Level(EAbilityType.Critical_Chance)), ("AbAtkSpeedLv", static () => Level(EAbilityType.Attack_Speed)),
-                ("AbAtkCntLv", static () => Level(EAbilityType.Attack_Count)), ("AbSpecialUpgCnt", static () => AbilityManager.GetLevelByCategory(EAbilityCategory.Special)),
-                ("AbPurpleAmberUpgCnt", static () => AbilityManager.GetLevelByCategory(EAbilityCategory.PurpleAmber)),
-                ("AbMutantUpgCnt", static () => AbilityManager.GetLevelByCategory(EAbilityCategory.Mutant)),
-            ]),
-            (static () => EventCollector.IsInited,
-            [
-                ("TalentNormalLv", static () => EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificGradeTalent, NORMAL_TALENT)),
-                ("TalentSpecialLv", static () => EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificGradeTalent, SPECIAL_TALENT)),
-                ("ReviveCnt", static () => EventCollector.GetEventCount(EGlobalEventType.Revive)), ("AdIsCnt", static () => EventCollector.GetEventCount(EGlobalEventType.Show_Interstitial)),
-                ("AdRvCnt", static () => EventCollector.GetEventCount(EGlobalEventType.RewardVideo)),
-            ]),
-            (static () => CurrencyManager.IsInited,
-            [
-                ("CurMeat", static () => ECurrencyType.Meat.GetCurrency()), ("CurAmber", static () => ECurrencyType.Amber.GetCurrency()), ("CurGem", static () => ECurrencyType.Gem.GetCurrency()),
-                ("CurPurpleAmber", static () => ECurrencyType.PurpleAmber.GetCurrency()), ("CurMutantMeat", static () => ECurrencyType.MutantMeat.GetCurrency()),
-                ("CurLapis", static () => ECurrencyType.Lapis.GetCurrency()), ("CurEvoStone", static () => ECurrencyType.EvolutionStone.GetCurrency()),
-            ]),
-            (static () => AllyManagementManager.IsInited, [("AllySlotCnt", static () => CountSlots(isTaken: false)), ("AllyEquipSlotCnt", static () => CountSlots(isTaken: true))]),
-            (static () => AllyStatueGradeManager.IsInited, [("AllyStatueGrd", static () => Math.Max(AllyStatueGradeManager.StatueGrade, 0))]),
-            (static () => BotManager.IsInited,
-            [
-                ("BotCargoCnt", static () => (long)BotManager.GetBotAbilityStat(EBotAbilityType.CargoBot_Count)),
-                ("BotHunterCnt", static () => (long)BotManager.GetBotAbilityStat(EBotAbilityType.HunterBot_Count)),
-            ]),
+            (
+                static () => UserManager.IsInited,
+                [
+                    ("PlayerLv", static () => UserManager.Level),
+                    ("PlayerExpPct", static () => Math.Clamp((int)(UserManager.LevelData.Percent * 100), 0, 100)),
+                    ("CalendarDay", static () => UserManager.GetCalendarDayFromInstall()),
+                    ("PlayDay", static () => UserManager.GetPlayDay()),
+                    ("PlayTime", static () => PlayTime.GetSeconds()),
+                    ("SessionCnt", static () => UserManager.GetSessionCount()),
+                    ("TotalSessionCnt", static () => UserManager.GetTotalSessionCount()),
+                    ("DeathCnt", static () => UserManager.GetTotalFailCount()),
+                ]
+            ),
+            (
+                static () => true,
+                [
+                    ("UserGroup", static () => VipOfferSegmentCalculator.CalcCurrentUserGroup()),
+                    ("ZoneId", static () => StageHelper.GetMaxZoneId()),
+                    ("ChapNo", static () => MaxPlace.Chapter),
+                    ("StageNo", static () => MaxPlace.Stage),
+                    ("isPaid", static () => ToFlag(ShopMeaningful.IsPaidUser)),
+                    ("isNoAdsActive", static () => ToFlag(User.NoAds)),
+                    ("NetworkState", static () => NetworkState),
+                ]
+            ),
+            (
+                static () => AbilityManager.IsInited,
+                [
+                    ("PlayerTierLv", static () => Math.Max(AbilityManager.GetGradeLevel(EAbilityCategory.Special), 0)),
+                    ("AbPowerLv", static () => Level(EAbilityType.Power)),
+                    ("AbCapacityLv", static () => Level(EAbilityType.Capacity)),
+                    ("AbSpeedLv", static () => Level(EAbilityType.Speed)),
+                    ("AbHpLv", static () => Level(EAbilityType.HP)),
+                    ("AbCritChanceLv", static () => Level(EAbilityType.Critical_Chance)),
+                    ("AbAtkSpeedLv", static () => Level(EAbilityType.Attack_Speed)),
+                    ("AbAtkCntLv", static () => Level(EAbilityType.Attack_Count)),
+                    ("AbSpecialUpgCnt", static () => AbilityManager.GetLevelByCategory(EAbilityCategory.Special)),
+                    ("AbPurpleAmberUpgCnt", static () => AbilityManager.GetLevelByCategory(EAbilityCategory.PurpleAmber)),
+                    ("AbMutantUpgCnt", static () => AbilityManager.GetLevelByCategory(EAbilityCategory.Mutant)),
+                ]
+            ),
+            (
+                static () => EventCollector.IsInited,
+                [
+                    (
+                        "TalentNormalLv",
+                        static () => EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificGradeTalent, NORMAL_TALENT)
+                    ),
+                    (
+                        "TalentSpecialLv",
+                        static () => EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificGradeTalent, SPECIAL_TALENT)
+                    ),
+                    ("ReviveCnt", static () => EventCollector.GetEventCount(EGlobalEventType.Revive)),
+                    ("AdIsCnt", static () => EventCollector.GetEventCount(EGlobalEventType.Show_Interstitial)),
+                    ("AdRvCnt", static () => EventCollector.GetEventCount(EGlobalEventType.RewardVideo)),
+                ]
+            ),
+            (
+                static () => CurrencyManager.IsInited,
+                [
+                    ("CurMeat", static () => ECurrencyType.Meat.GetCurrency()),
+                    ("CurAmber", static () => ECurrencyType.Amber.GetCurrency()),
+                    ("CurGem", static () => ECurrencyType.Gem.GetCurrency()),
+                    ("CurPurpleAmber", static () => ECurrencyType.PurpleAmber.GetCurrency()),
+                    ("CurMutantMeat", static () => ECurrencyType.MutantMeat.GetCurrency()),
+                    ("CurLapis", static () => ECurrencyType.Lapis.GetCurrency()),
+                    ("CurEvoStone", static () => ECurrencyType.EvolutionStone.GetCurrency()),
+                ]
+            ),
+            (
+                static () => AllyManagementManager.IsInited,
+                [("AllySlotCnt", static () => CountSlots(isTaken: false)), ("AllyEquipSlotCnt", static () => CountSlots(isTaken: true))]
+            ),
+            (
+                static () => AllyStatueGradeManager.IsInited,
+                [("AllyStatueGrd", static () => Math.Max(AllyStatueGradeManager.StatueGrade, 0))]
+            ),
+            (
+                static () => BotManager.IsInited,
+                [
+                    ("BotCargoCnt", static () => (long)BotManager.GetBotAbilityStat(EBotAbilityType.CargoBot_Count)),
+                    ("BotHunterCnt", static () => (long)BotManager.GetBotAbilityStat(EBotAbilityType.HunterBot_Count)),
+                ]
+            ),
             (static () => true, [("IdlePlayTime", static () => AutoHuntController.GetTotalIdlePlaytime())]),
-            (static () => PurchaseHelper.IsRestored && GemSubscriptionManager.IsInited,
-                [("isMonthlyCardActive", static () => ToFlag(HasMonthlyCard(isSuper: false))), ("isSuperMonthlyCardActive", static () => ToFlag(HasMonthlyCard(isSuper: true)))]),
-            (static () => PassManager.IsInited,
-            [
-                ("isLvPass1Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 0))), ("isLvPass2Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 1))),
-                ("isLvPass3Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 2))), ("isEvoPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Evolution, 0))),
-                ("isAmberPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Amber, 0))),
-                ("isEventPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Easter, 0, EPassCategory.Limited))),
-                ("isMythicHatchActive", static () => ToFlag(GetBattlePassStatus(EPassType.Awakening, 0, EPassCategory.Limited))),
-            ]),
+            (
+                static () => PurchaseHelper.IsRestored && GemSubscriptionManager.IsInited,
+                [
+                    ("isMonthlyCardActive", static () => ToFlag(HasMonthlyCard(isSuper: false))),
+                    ("isSuperMonthlyCardActive", static () => ToFlag(HasMonthlyCard(isSuper: true))),
+                ]
+            ),
+            (
+                static () => PassManager.IsInited,
+                [
+                    ("isLvPass1Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 0))),
+                    ("isLvPass2Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 1))),
+                    ("isLvPass3Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 2))),
+                    ("isEvoPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Evolution, 0))),
+                    ("isAmberPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Amber, 0))),
+                    ("isEventPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Easter, 0, EPassCategory.Limited))),
+                    ("isMythicHatchActive", static () => ToFlag(GetBattlePassStatus(EPassType.Awakening, 0, EPassCategory.Limited))),
+                ]
+            ),
             (static () => RVSkipTicketManager.IsInited, [("isRvSkipActive", static () => ToFlag(RVSkipTicketManager.IsActive))]),
         ];
 
@@ -153,13 +205,19 @@ public static partial class AnalyticsHelper
         private static void RefreshCombatPower()
         {
             if (s_power.Frame != Time.Frame || s_power.Version != PlayerStatManager.ChangeVersion)
-                s_power = (Time.Frame, PlayerStatManager.ChangeVersion, StatCalculator.CalculatePlayerCombatPower(), StatCalculator.CalculateAllyCombatPower());
+                s_power = (
+                    Time.Frame,
+                    PlayerStatManager.ChangeVersion,
+                    StatCalculator.CalculatePlayerCombatPower(),
+                    StatCalculator.CalculateAllyCombatPower()
+                );
         }
     }
 
     public static class CommonMeaningful
     {
         /// <param name="value">None takes the property away.</param>
-        public static void SetCustomUserPropertyFunction(string key, Func<string>? value) => AnalyticsManager.Instance.SetUserPropertyFunc(key, value);
+        public static void SetCustomUserPropertyFunction(string key, Func<string>? value) =>
+            AnalyticsManager.Instance.SetUserPropertyFunc(key, value);
     }
 }

@@ -8,14 +8,36 @@ public static partial class AnalyticsHelper
         public static void SendEvent_Start(int questId, EGlobalEventType completionType, int completionParam, int zoneId)
         {
             if (MarkStart(ToTimeKey(questId)))
-                Verbose("QuestStart").Add("QuestId", questId).Add("QuestCond", (int)completionType).Add("QuestTargetId", completionParam).Add("LocZoneId", zoneId).Send();
+                Verbose("QuestStart")
+                    .Add("QuestId", questId)
+                    .Add("QuestCond", (int)completionType)
+                    .Add("QuestTargetId", completionParam)
+                    .Add("LocZoneId", zoneId)
+                    .Send();
         }
 
-        public static void SendEvent_Complete(string opId, int questId, EGlobalEventType completionType, int completionParam, ERewardType rewardType, int rewardId, int rewardAmount)
+        public static void SendEvent_Complete(
+            string opId,
+            int questId,
+            EGlobalEventType completionType,
+            int completionParam,
+            ERewardType rewardType,
+            int rewardId,
+            int rewardAmount
+        )
         {
             if (MarkComplete("Complete:", ToTimeKey(questId), out var seconds))
-                Verbose("QuestComplete").Add("OpId", opId).Add("QuestId", questId).Add("QuestCond", (int)completionType).Add("QuestTargetId", completionParam).Add("QuestTime", seconds)
-                    .Add("isTimeKnown", seconds is not null).Add("RwType", (int)rewardType).Add("RwId", rewardId).Add("RwAmt", rewardAmount).Send();
+                Verbose("QuestComplete")
+                    .Add("OpId", opId)
+                    .Add("QuestId", questId)
+                    .Add("QuestCond", (int)completionType)
+                    .Add("QuestTargetId", completionParam)
+                    .Add("QuestTime", seconds)
+                    .Add("isTimeKnown", seconds is not null)
+                    .Add("RwType", (int)rewardType)
+                    .Add("RwId", rewardId)
+                    .Add("RwAmt", rewardAmount)
+                    .Send();
         }
 
         private static string ToTimeKey(int questId) => $"quest:{questId}";
@@ -33,16 +55,24 @@ public static partial class AnalyticsHelper
             report.Add("playerLevel", UserManager.Level).Add("isPaid", $"{ShopMeaningful.IsPaidUser}").Send();
         }
 
-        private static Event Stat(string name, int questId) => Meaningful(name).Add("ispaid", PaidText).Add("quest_type", GetQuestType(questId)).Add("questID", questId)
-            .Add("playerlevel", UserManager.Level).Add("playerExp", UserManager.Exp).Add("totalplaytime", PlayTime.GetSeconds()).Add("CalendarDay", UserManager.GetCalendarDayFromInstall())
-            .Add("PlayDay", UserManager.GetPlayDay());
+        private static Event Stat(string name, int questId) =>
+            Meaningful(name)
+                .Add("ispaid", PaidText)
+                .Add("quest_type", GetQuestType(questId))
+                .Add("questID", questId)
+                .Add("playerlevel", UserManager.Level)
+                .Add("playerExp", UserManager.Exp)
+                .Add("totalplaytime", PlayTime.GetSeconds())
+                .Add("CalendarDay", UserManager.GetCalendarDayFromInstall())
+                .Add("PlayDay", UserManager.GetPlayDay());
 
-        internal static string GetQuestType(int questId) => questId switch
-        {
-            < 10 or > 20000 => "main",
-            >= 5000 and <= 5023 => "sub",
-            _ => "common",
-        };
+        internal static string GetQuestType(int questId) =>
+            questId switch
+            {
+                < 10 or > 20000 => "main",
+                >= 5000 and <= 5023 => "sub",
+                _ => "common",
+            };
     }
 
     /// <summary>Each step once, with how long it took.</summary>
@@ -59,7 +89,13 @@ public static partial class AnalyticsHelper
         public static void SendEvent_Complete(int stepNo, string detail, string key = ONBOARDING)
         {
             if (MarkComplete("Complete :", ToTimeKey(key, stepNo), out var seconds))
-                Verbose("TutorialComplete").Add("TutKey", key).Add("TutStepNo", stepNo).Add("TutDetail", detail).Add("TutTime", seconds).Add("isTimeKnown", seconds is not null).Send();
+                Verbose("TutorialComplete")
+                    .Add("TutKey", key)
+                    .Add("TutStepNo", stepNo)
+                    .Add("TutDetail", detail)
+                    .Add("TutTime", seconds)
+                    .Add("isTimeKnown", seconds is not null)
+                    .Send();
         }
 
         private static string ToTimeKey(string key, int stepNo) => $"tut:{key}:{stepNo}";

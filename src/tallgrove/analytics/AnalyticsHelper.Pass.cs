@@ -6,10 +6,29 @@ public static partial class AnalyticsHelper
     {
         /// <param name="passRunId">Which run of an event, or "Permanent".</param>
         /// <param name="claimId">All presents that were taken with one press have the same.</param>
-        internal static void SendEvent_PassClaim(string opId, string passType, string passRunId, PassClaimBatch.Source source, string claimId, int rowIndex, int rowCount,
-            ERewardType type, int id, long amount) => Verbose("PassClaim").Add("OpId", opId).Add("PassType", passType).Add("PassRunId", passRunId).Add("PassStepNo", source.Step)
-            .Add("PassRewardId", source.RewardId).Add("PassRewardLv", source.RewardLevel).Add("PassTrack", source.Track).Add("ClaimId", claimId)
-            .AddRow(rowIndex, rowCount, type, id, amount).Send();
+        internal static void SendEvent_PassClaim(
+            string opId,
+            string passType,
+            string passRunId,
+            PassClaimBatch.Source source,
+            string claimId,
+            int rowIndex,
+            int rowCount,
+            ERewardType type,
+            int id,
+            long amount
+        ) =>
+            Verbose("PassClaim")
+                .Add("OpId", opId)
+                .Add("PassType", passType)
+                .Add("PassRunId", passRunId)
+                .Add("PassStepNo", source.Step)
+                .Add("PassRewardId", source.RewardId)
+                .Add("PassRewardLv", source.RewardLevel)
+                .Add("PassTrack", source.Track)
+                .Add("ClaimId", claimId)
+                .AddRow(rowIndex, rowCount, type, id, amount)
+                .Send();
     }
 
     /// <summary>Presents of a pass are paid together and told one by one: this knows which row has brought how much.</summary>
@@ -29,16 +48,23 @@ public static partial class AnalyticsHelper
         public RewardReceipt BeginGroup(IReadOnlyList<Source> sources)
         {
             var left = sources.Select(static source => Math.Max(source.Amount, 0)).ToArray();
-            return new RewardReceipt((_, _, _, type, id, amount) =>
-            {
-                var then = new CommonVerbose.Snapshot();
-                for (var i = 0; i < left.Length && amount > 0; i++)
-                    if (sources[i].Type == type && sources[i].RewardParam == id && Math.Min(amount, left[i]) is > 0 and var part)
-                    {
-                        _receipts.Add(new Receipt(sources[i], part, then));
-                        (amount, left[i]) = (amount - part, left[i] - part);
-                    }
-            }, opId, ClaimId, null, isGeneric: false, isEggHatch: false);
+            return new RewardReceipt(
+                (_, _, _, type, id, amount) =>
+                {
+                    var then = new CommonVerbose.Snapshot();
+                    for (var i = 0; i < left.Length && amount > 0; i++)
+                        if (sources[i].Type == type && sources[i].RewardParam == id && Math.Min(amount, left[i]) is > 0 and var part)
+                        {
+                            _receipts.Add(new Receipt(sources[i], part, then));
+                            (amount, left[i]) = (amount - part, left[i] - part);
+                        }
+                },
+                opId,
+                ClaimId,
+                null,
+                isGeneric: false,
+                isEggHatch: false
+            );
         }
 
         public void SendEvent_PassClaim()
@@ -49,7 +75,22 @@ public static partial class AnalyticsHelper
             for (var i = 0; i < _receipts.Count; i++)
             {
                 var (index, (source, amount, then)) = (i + 1, _receipts[i]);
-                CommonVerbose.RunWithSnapshot(then, () => Pass.SendEvent_PassClaim(opId, passType, runId, source, ClaimId, index, _receipts.Count, source.Type, source.RewardParam, amount));
+                CommonVerbose.RunWithSnapshot(
+                    then,
+                    () =>
+                        Pass.SendEvent_PassClaim(
+                            opId,
+                            passType,
+                            runId,
+                            source,
+                            ClaimId,
+                            index,
+                            _receipts.Count,
+                            source.Type,
+                            source.RewardParam,
+                            amount
+                        )
+                );
             }
         }
     }

@@ -19,7 +19,10 @@ public static partial class AnalyticsHelper
             if (!_hasCache || Time.Real >= _cachedUntil)
             {
                 _hasCache = SessionTimeTracker.GetSessionId().Length > 0;
-                (_cachedSeconds, _cachedUntil) = (_hasCache ? (int)SessionTimeTracker.GetUserTotalPlayTimeSeconds() : 0, Time.Real + REFRESH_INTERVAL_SEC);
+                (_cachedSeconds, _cachedUntil) = (
+                    _hasCache ? (int)SessionTimeTracker.GetUserTotalPlayTimeSeconds() : 0,
+                    Time.Real + REFRESH_INTERVAL_SEC
+                );
             }
             return _cachedSeconds;
         }
@@ -35,7 +38,8 @@ public static partial class AnalyticsHelper
     public static class Opening
     {
         private static (int Id, int Group, string Path) s_playing;
-        private static int? s_startedAt, s_endedAt;
+        private static int? s_startedAt;
+        private static int? s_endedAt;
         private static bool s_isSkipped;
 
         static Opening() => Restart.Register(static () => (s_playing, s_startedAt, s_endedAt, s_isSkipped) = (default, null, null, false));
@@ -56,7 +60,10 @@ public static partial class AnalyticsHelper
                 return;
             var report = Verbose("OpeningEnd").Add("CutsceneId", cutsceneId);
             if (cutsceneId == s_playing.Id)
-                report.Add("CutsceneGrp", s_playing.Group).Add("CutscenePath", s_playing.Path).Add("isSkipped", s_isSkipped)
+                report
+                    .Add("CutsceneGrp", s_playing.Group)
+                    .Add("CutscenePath", s_playing.Path)
+                    .Add("isSkipped", s_isSkipped)
                     .Add("PlaySec", (s_endedAt ?? Now) - s_startedAt is { } seconds ? Math.Max(seconds, 0) : (long?)null);
             report.Send();
         }

@@ -14,11 +14,29 @@ public static partial class AnalyticsHelper
 
         /// <param name="changeSrc">"manual" or "legacy_fps".</param>
         /// <param name="avgFps">None: as measured now.</param>
-        public static void SendEvent_QualityChange(string changeSrc, bool prevHighQuality, bool isHighQuality, float? avgFps = null, long? lsTier = null) => Verbose("QualityChange")
-            .Add("ChangeSrc", changeSrc).Add("PrevHighQuality", prevHighQuality).Add("isHighQuality", isHighQuality).Add("QualityLevel", $"{QualityHelper.CurrentQualityLevel}")
-            .Add("LsMode", RemoteConfigCacher.GetInt(RemoteConfig.LS_ON, 0) == 1 ? "tier" : "legacy").Add("LsTier", lsTier).Add("DeviceTier", (int)DeviceTierConfig.CurrentDeviceTier)
-            .Add("DeviceMemGb", Device.Figures.SystemMemory / MEGABYTES is > 0 and var memory ? memory : (long?)null)
-            .Add("AvgFps", avgFps is { } given ? (long)given : FrameHelper.ValidAvgFPS ? (long)FrameHelper.AvgFPS : null).Send();
+        public static void SendEvent_QualityChange(
+            string changeSrc,
+            bool prevHighQuality,
+            bool isHighQuality,
+            float? avgFps = null,
+            long? lsTier = null
+        ) =>
+            Verbose("QualityChange")
+                .Add("ChangeSrc", changeSrc)
+                .Add("PrevHighQuality", prevHighQuality)
+                .Add("isHighQuality", isHighQuality)
+                .Add("QualityLevel", $"{QualityHelper.CurrentQualityLevel}")
+                .Add("LsMode", RemoteConfigCacher.GetInt(RemoteConfig.LS_ON, 0) == 1 ? "tier" : "legacy")
+                .Add("LsTier", lsTier)
+                .Add("DeviceTier", (int)DeviceTierConfig.CurrentDeviceTier)
+                .Add("DeviceMemGb", Device.Figures.SystemMemory / MEGABYTES is > 0 and var memory ? memory : (long?)null)
+                .Add(
+                    "AvgFps",
+                    avgFps is { } given ? (long)given
+                        : FrameHelper.ValidAvgFPS ? (long)FrameHelper.AvgFPS
+                        : null
+                )
+                .Send();
 
         /// <summary>Chosen before anybody can be told.</summary>
         public static void ReserveTierBoot(long lsTier) => _reservedLsTier = lsTier;

@@ -4,7 +4,9 @@ namespace Tallgrove.Analytics;
 
 public static partial class AnalyticsHelper
 {
-    /// <summary>Everything that one action of the player granted, told at its end, each thing with where the player stood when he got it.</summary>
+    /// <summary>
+    /// Everything that one action of the player granted, told at its end, each thing with where the player stood when he got it.
+    /// </summary>
     public sealed class RewardReceipt
     {
         private readonly record struct Row(ERewardType Type, int Id, long Amount, Snapshot Then);
@@ -13,7 +15,8 @@ public static partial class AnalyticsHelper
         private readonly List<Action> _collectedEvents = [];
         private readonly Action<RewardReceipt, int, int, ERewardType, int, long>? _sendReceipt;
         private readonly RewardReceipt? _parent;
-        private readonly bool _isGeneric, _isEggHatch;
+        private readonly bool _isGeneric;
+        private readonly bool _isEggHatch;
         private string? _childBenefitClaimId;
         private bool _sent;
 
@@ -27,19 +30,43 @@ public static partial class AnalyticsHelper
         /// <summary>How many kinds of currency the action cost, when that is known.</summary>
         public int? CostTypeCount { get; set; }
 
-        /// <param name="sendReceipt">Sends one row: receipt, place from 1, number of rows, type, id, amount. None: no rows are kept.</param>
-        public RewardReceipt(Action<RewardReceipt, int, int, ERewardType, int, long>? sendReceipt, string? operationId, string? claimId,
-            RewardReceipt? parent, bool isGeneric, bool isEggHatch)
+        /// <param name="sendReceipt">Sends one row: receipt, place from 1, number of rows, type, id, amount. None: no rows are
+        /// kept.</param>
+        public RewardReceipt(
+            Action<RewardReceipt, int, int, ERewardType, int, long>? sendReceipt,
+            string? operationId,
+            string? claimId,
+            RewardReceipt? parent,
+            bool isGeneric,
+            bool isEggHatch
+        )
         {
             OpId = operationId ?? parent?.OpId ?? Ids.New();
             ClaimId = claimId ?? Ids.New();
             (_sendReceipt, _parent, _isGeneric, _isEggHatch) = (sendReceipt, parent, isGeneric, isEggHatch);
         }
 
-        public static RewardReceipt ForSource(string source, string? detail, string? operationId, string? rewardKey) => new(
-            (receipt, index, count, type, id, amount) => Reward.SendEvent_RewardClaim(receipt.OpId, source, detail ?? UNKNOWN,
-                rewardKey ?? detail ?? source, receipt.ClaimId, index, count, type, id, amount),
-            operationId, null, null, isGeneric: true, isEggHatch: false);
+        public static RewardReceipt ForSource(string source, string? detail, string? operationId, string? rewardKey) =>
+            new(
+                (receipt, index, count, type, id, amount) =>
+                    Reward.SendEvent_RewardClaim(
+                        receipt.OpId,
+                        source,
+                        detail ?? UNKNOWN,
+                        rewardKey ?? detail ?? source,
+                        receipt.ClaimId,
+                        index,
+                        count,
+                        type,
+                        id,
+                        amount
+                    ),
+                operationId,
+                null,
+                null,
+                isGeneric: true,
+                isEggHatch: false
+            );
 
         public GetSource ToGetSource(EEarnLocationType location, string? detail) =>
             new(location, detail, OpId, _sendReceipt is null ? null : ClaimId);
@@ -62,7 +89,9 @@ public static partial class AnalyticsHelper
         public void AddEvent_AllyGet(int allyId, EAllyRarityType rarity, int level, string source, string detail)
         {
             var (then, hatchId) = (new Snapshot(), HatchId);
-            _collectedEvents.Add(() => CommonVerbose.RunWithSnapshot(then, () => Ally.SendEvent_AllyGet(OpId, allyId, rarity, level, source, detail, hatchId)));
+            _collectedEvents.Add(() =>
+                CommonVerbose.RunWithSnapshot(then, () => Ally.SendEvent_AllyGet(OpId, allyId, rarity, level, source, detail, hatchId))
+            );
         }
 
         public void AddChild(RewardReceipt? child)
@@ -90,9 +119,26 @@ public static partial class AnalyticsHelper
 
     public static class Reward
     {
-        public static void SendEvent_RewardClaim(string opId, string source, string detail, string rewardKey, string claimId,
-            int rowIndex, int rowCount, ERewardType type, int id, long amount) => Verbose("RewardClaim").Add("OpId", opId).Add("Src", source).Add("SrcDetail", detail)
-            .Add("RewardKey", rewardKey).Add("ClaimId", claimId).AddRow(rowIndex, rowCount, type, id, amount).Send();
+        public static void SendEvent_RewardClaim(
+            string opId,
+            string source,
+            string detail,
+            string rewardKey,
+            string claimId,
+            int rowIndex,
+            int rowCount,
+            ERewardType type,
+            int id,
+            long amount
+        ) =>
+            Verbose("RewardClaim")
+                .Add("OpId", opId)
+                .Add("Src", source)
+                .Add("SrcDetail", detail)
+                .Add("RewardKey", rewardKey)
+                .Add("ClaimId", claimId)
+                .AddRow(rowIndex, rowCount, type, id, amount)
+                .Send();
     }
 
     /// <summary>One of the things that were granted together.</summary>

@@ -22,7 +22,8 @@ public static partial class AnalyticsHelper
         {
             private readonly CommonVerbose.Snapshot _requestSnapshot = new();
             private readonly int? _startedAt = PlayTime.TryGetSeconds(out var now) ? now : null;
-            private readonly string _tryId = Ids.New(), _buySrc;
+            private readonly string _tryId = Ids.New();
+            private readonly string _buySrc;
             private readonly string? _offerShowId;
             private readonly long _productId;
             private readonly StoreProduct? _storeProduct;
@@ -40,13 +41,28 @@ public static partial class AnalyticsHelper
 
             /// <param name="currencyValue">For real money: the row of the store's product.</param>
             /// <param name="offerShowId">None: it was not on offer.</param>
-            public static Purchase Begin(long productId, string buySrc, ECurrencyType currencyType, int currencyValue, string? offerShowId) => new(productId, buySrc, currencyType switch
-            {
-                ECurrencyType.Ads => "Rv",
-                ECurrencyType.Free => "Free",
-                ECurrencyType.USD => "Iap",
-                _ => "Cur",
-            }, offerShowId, currencyType == ECurrencyType.USD && StaticsIAPProduct.Get(currencyValue)?.Item is { } item ? Phone.Purchases.GetProduct(item.ProductId) : null);
+            public static Purchase Begin(
+                long productId,
+                string buySrc,
+                ECurrencyType currencyType,
+                int currencyValue,
+                string? offerShowId
+            ) =>
+                new(
+                    productId,
+                    buySrc,
+                    currencyType switch
+                    {
+                        ECurrencyType.Ads => "Rv",
+                        ECurrencyType.Free => "Free",
+                        ECurrencyType.USD => "Iap",
+                        _ => "Cur",
+                    },
+                    offerShowId,
+                    currencyType == ECurrencyType.USD && StaticsIAPProduct.Get(currencyValue)?.Item is { } item
+                        ? Phone.Purchases.GetProduct(item.ProductId)
+                        : null
+                );
 
             /// <summary>How it is paid in the end. Only the first time counts.</summary>
             public void SendTry(string payType)
@@ -65,21 +81,48 @@ public static partial class AnalyticsHelper
                 _isCompleted = true;
                 if (TransactionId is { } id && AnalyticsHelperSaveData.Loaded?.MarkSent($"purchase:{id}") == false)
                     return;
-                Begin("PurchaseComplete", isPriced: TransactionId is not null).Add("TransactionId", TransactionId).Add("ProductCnt", 1).Add("CostTypeCnt", costTypeCnt)
-                    .Add("PurchaseTime", PlayTime.TryGetSeconds(out var now) && _startedAt is { } start ? Math.Max(now - start, 0) : (long?)null).Send();
+                Begin("PurchaseComplete", isPriced: TransactionId is not null)
+                    .Add("TransactionId", TransactionId)
+                    .Add("ProductCnt", 1)
+                    .Add("CostTypeCnt", costTypeCnt)
+                    .Add(
+                        "PurchaseTime",
+                        PlayTime.TryGetSeconds(out var now) && _startedAt is { } start ? Math.Max(now - start, 0) : (long?)null
+                    )
+                    .Send();
             }
 
             private Event Begin(string name, bool isPriced)
             {
-                var report = Verbose(name).Add("OpId", OpId).Add("PurchaseTryId", _tryId).Add("ProductId", _productId).Add("PayType", PayType).Add("BuySrc", _buySrc)
-                    .Add("StoreProductId", _storeProduct?.Id).Add("OfferShowId", _offerShowId);
-                return _storeProduct is null || !isPriced ? report : report.Add("Price", (double)_storeProduct.Price).Add("PriceCode", _storeProduct.CurrencyCode.ToUpperInvariant());
+                var report = Verbose(name)
+                    .Add("OpId", OpId)
+                    .Add("PurchaseTryId", _tryId)
+                    .Add("ProductId", _productId)
+                    .Add("PayType", PayType)
+                    .Add("BuySrc", _buySrc)
+                    .Add("StoreProductId", _storeProduct?.Id)
+                    .Add("OfferShowId", _offerShowId);
+                return _storeProduct is null || !isPriced
+                    ? report
+                    : report.Add("Price", (double)_storeProduct.Price).Add("PriceCode", _storeProduct.CurrencyCode.ToUpperInvariant());
             }
         }
 
         /// <param name="focusProductId">None: several products on one page.</param>
-        public static void SendEvent_OfferShow(string offerShowId, string offerKey, string offerSrc, long offerProductCnt, long? focusProductId) => Verbose("OfferShow")
-            .Add("OfferShowId", offerShowId).Add("OfferKey", offerKey).Add("OfferSrc", offerSrc).Add("OfferProductCnt", offerProductCnt).Add("FocusProductId", focusProductId).Send();
+        public static void SendEvent_OfferShow(
+            string offerShowId,
+            string offerKey,
+            string offerSrc,
+            long offerProductCnt,
+            long? focusProductId
+        ) =>
+            Verbose("OfferShow")
+                .Add("OfferShowId", offerShowId)
+                .Add("OfferKey", offerKey)
+                .Add("OfferSrc", offerSrc)
+                .Add("OfferProductCnt", offerProductCnt)
+                .Add("FocusProductId", focusProductId)
+                .Send();
 
         public static void SendEvent_ShopEnter(string shopVisitId, string shopTab, string entrySrc) =>
             Verbose("ShopEnter").Add("ShopVisitId", shopVisitId).Add("ShopTab", shopTab).Add("EntrySrc", entrySrc).Send();
@@ -113,8 +156,13 @@ public static partial class AnalyticsHelper
         }
 
         /// <param name="conversionTime">Seconds between seeing and buying it.</param>
-        public static void SendOffers(EOffersShowMethod showMethod, bool isConversion, string productName, int conversionTime) => Meaningful("offers").Add("show_method", $"{showMethod}")
-            .Add("action", isConversion ? "conversion" : "show").Add("product_name", productName).Add("conversion_time", isConversion && conversionTime > 0 ? conversionTime : (long?)null).Send();
+        public static void SendOffers(EOffersShowMethod showMethod, bool isConversion, string productName, int conversionTime) =>
+            Meaningful("offers")
+                .Add("show_method", $"{showMethod}")
+                .Add("action", isConversion ? "conversion" : "show")
+                .Add("product_name", productName)
+                .Add("conversion_time", isConversion && conversionTime > 0 ? conversionTime : (long?)null)
+                .Send();
 
         public static void AddIAPPurchasedEventCount()
         {

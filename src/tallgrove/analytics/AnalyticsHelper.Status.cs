@@ -3,7 +3,8 @@ namespace Tallgrove.Analytics;
 /// <summary>What several events tell about the player's progress.</summary>
 public static partial class AnalyticsHelper
 {
-    private const int NORMAL_TALENT = 10, SPECIAL_TALENT = 20;
+    private const int NORMAL_TALENT = 10;
+    private const int SPECIAL_TALENT = 20;
     private const string UNKNOWN = "unknown";
 
     /// <summary>With the names that most events use.</summary>
@@ -35,13 +36,23 @@ public static partial class AnalyticsHelper
 
     private static readonly (string Key, EAbilityType Type)[] s_amberAbilities =
     [
-        ("amber_nimblestepsLV", EAbilityType.Nimble_Step), ("amber_sharpteethLV", EAbilityType.Sharp_Teeth), ("amber_strongbodyLV", EAbilityType.Strong_Body),
-        ("amber_extracapactiyLV", EAbilityType.Extra_Capacity), ("amber_deboningabilityLV", EAbilityType.Deboning_Ability), ("amber_criticaldamageLV", EAbilityType.Critical_Damage),
-        ("amber_heavyleatherLV", EAbilityType.Heavy_Leather), ("amber_gundamageLV", EAbilityType.Gun_Damage), ("amber_expbonusLV", EAbilityType.Exp_Bonus),
-        ("amber_gunspeedLV", EAbilityType.Gun_Speed), ("amber_hpregenLV", EAbilityType.HP_Regen),
-        ("purpleamber_intelligenceLV", EAbilityType.Purple_Intelligence_Enhancement), ("purpleamber_steelskinLV", EAbilityType.Purple_Steel_Skin),
-        ("purpleamber_consumptionLV", EAbilityType.Purple_Instant_Consumption), ("purpleamber_digestionLV", EAbilityType.Purple_Fast_Digestion),
-        ("purpleamber_resistanceLV", EAbilityType.Purple_Lava_Resistance), ("purpleamber_dragondamageLV", EAbilityType.Purple_Red_Dragon_Damage),
+        ("amber_nimblestepsLV", EAbilityType.Nimble_Step),
+        ("amber_sharpteethLV", EAbilityType.Sharp_Teeth),
+        ("amber_strongbodyLV", EAbilityType.Strong_Body),
+        ("amber_extracapactiyLV", EAbilityType.Extra_Capacity),
+        ("amber_deboningabilityLV", EAbilityType.Deboning_Ability),
+        ("amber_criticaldamageLV", EAbilityType.Critical_Damage),
+        ("amber_heavyleatherLV", EAbilityType.Heavy_Leather),
+        ("amber_gundamageLV", EAbilityType.Gun_Damage),
+        ("amber_expbonusLV", EAbilityType.Exp_Bonus),
+        ("amber_gunspeedLV", EAbilityType.Gun_Speed),
+        ("amber_hpregenLV", EAbilityType.HP_Regen),
+        ("purpleamber_intelligenceLV", EAbilityType.Purple_Intelligence_Enhancement),
+        ("purpleamber_steelskinLV", EAbilityType.Purple_Steel_Skin),
+        ("purpleamber_consumptionLV", EAbilityType.Purple_Instant_Consumption),
+        ("purpleamber_digestionLV", EAbilityType.Purple_Fast_Digestion),
+        ("purpleamber_resistanceLV", EAbilityType.Purple_Lava_Resistance),
+        ("purpleamber_dragondamageLV", EAbilityType.Purple_Red_Dragon_Damage),
         ("purpleamber_dragonhealthLV", EAbilityType.Purple_Red_Dragon_Health),
     ];
 
@@ -55,15 +66,25 @@ public static partial class AnalyticsHelper
 
     private static readonly (string Key, EBotAbilityType Type)[] s_botAbilities =
     [
-        ("hunter_powerLV", EBotAbilityType.HunterBot_Power), ("hunter_capacityLV", EBotAbilityType.HunterBot_Capacity), ("hunter_speedLV", EBotAbilityType.HunterBot_Speed),
-        ("cargo_capacityLV", EBotAbilityType.CargoBot_Capacity), ("cargo_speedLV", EBotAbilityType.CargoBot_Speed),
+        ("hunter_powerLV", EBotAbilityType.HunterBot_Power),
+        ("hunter_capacityLV", EBotAbilityType.HunterBot_Capacity),
+        ("hunter_speedLV", EBotAbilityType.HunterBot_Speed),
+        ("cargo_capacityLV", EBotAbilityType.CargoBot_Capacity),
+        ("cargo_speedLV", EBotAbilityType.CargoBot_Speed),
     ];
 
     /// <summary>Those that lie in the field come first.</summary>
     private static readonly (string Key, int Id)[] s_eggs =
     [
-        ("field_bronze_egg", 1), ("field_silver_egg", 2), ("field_gold_egg", 3), ("field_sapphire_egg", 8), ("field_emerald_egg", 7),
-        ("store_platinum_egg", 4), ("store_diamonds_egg", 5), ("store_rainbow_egg", 6), ("store_cosmic_egg", 9),
+        ("field_bronze_egg", 1),
+        ("field_silver_egg", 2),
+        ("field_gold_egg", 3),
+        ("field_sapphire_egg", 8),
+        ("field_emerald_egg", 7),
+        ("store_platinum_egg", 4),
+        ("store_diamonds_egg", 5),
+        ("store_rainbow_egg", 6),
+        ("store_cosmic_egg", 9),
     ];
 
     private const int KINDS_OF_FIELD_EGGS = 5;
@@ -71,7 +92,12 @@ public static partial class AnalyticsHelper
     /// <param name="spelling">What this event calls otherwise.</param>
     /// <param name="isNew">The player has only just come: all is zero, and nobody need be asked.</param>
     /// <param name="except">What this event does not tell.</param>
-    private static Event AddStatus(this Event report, IReadOnlyDictionary<string, string>? spelling = null, bool isNew = false, ReadOnlySpan<string> except = default)
+    private static Event AddStatus(
+        this Event report,
+        IReadOnlyDictionary<string, string>? spelling = null,
+        bool isNew = false,
+        ReadOnlySpan<string> except = default
+    )
     {
         foreach (var (key, read) in s_status)
             if (!except.Contains(key))
@@ -80,15 +106,19 @@ public static partial class AnalyticsHelper
     }
 
     /// <summary>What the player has built up beside it.</summary>
-    private static Event AddHoldings(this Event report) => report.AddEquippedAllyParams().AddAmberUpgradeParams().AddFarmParams().AddBotParams();
+    private static Event AddHoldings(this Event report) =>
+        report.AddEquippedAllyParams().AddAmberUpgradeParams().AddFarmParams().AddBotParams();
 
     private static Event AddEquippedAllyParams(this Event report)
     {
         var allies = new List<IAllyInst>();
         AllyManagementManager.GetEquippedAllies(allies);
-        return allies.Count == 0 ? report : report.Add("ally_id", string.Join(',', allies.Select(static ally => AllyHelper.GetAllyName(ally.ID))))
-            .Add("ally_type", string.Join(',', allies.Select(static ally => ToText(ally.RarityType))))
-            .Add("ally_level", string.Join(',', allies.Select(static ally => ally.Level)));
+        return allies.Count == 0
+            ? report
+            : report
+                .Add("ally_id", string.Join(',', allies.Select(static ally => AllyHelper.GetAllyName(ally.ID))))
+                .Add("ally_type", string.Join(',', allies.Select(static ally => ToText(ally.RarityType))))
+                .Add("ally_level", string.Join(',', allies.Select(static ally => ally.Level)));
     }
 
     private static Event AddAmberUpgradeParams(this Event report)
@@ -101,7 +131,9 @@ public static partial class AnalyticsHelper
     private static Event AddFarmParams(this Event report)
     {
         foreach (var (id, level, income, capacity) in s_farms)
-            report.Add(level, FarmManager.GetFarmLevel(id)).Add(income, FarmManager.GetFarmUpgradeLevel(id, EFarmUpgradeType.IncreaseValuePerSec))
+            report
+                .Add(level, FarmManager.GetFarmLevel(id))
+                .Add(income, FarmManager.GetFarmUpgradeLevel(id, EFarmUpgradeType.IncreaseValuePerSec))
                 .Add(capacity, FarmManager.GetFarmUpgradeLevel(id, EFarmUpgradeType.MaxValue));
         return report;
     }
@@ -123,19 +155,27 @@ public static partial class AnalyticsHelper
 
     /// <summary>In the order of the table, such as "3,0,1".</summary>
     private static string BuildAbilityLevelParam(EAbilityCategory category) =>
-        AbilityManager.TryGetLevels(category, out var levels, zeroIfLocked: true) && levels is not null ? string.Join(',', levels.Select(static level => Math.Max(level, 0))) : "";
+        AbilityManager.TryGetLevels(category, out var levels, zeroIfLocked: true) && levels is not null
+            ? string.Join(',', levels.Select(static level => Math.Max(level, 0)))
+            : "";
 
-    private static bool GetBattlePassStatus(EPassType type, int step, EPassCategory category = EPassCategory.Permanent) => PassManager.GetPass(category, type)?.HasPurchased(step) ?? false;
+    private static bool GetBattlePassStatus(EPassType type, int step, EPassCategory category = EPassCategory.Permanent) =>
+        PassManager.GetPass(category, type)?.HasPurchased(step) ?? false;
 
     private static bool HasMonthlyCard(bool isSuper)
     {
-        foreach (var name in (ReadOnlySpan<EProductName>)(isSuper ? [EProductName.monthsuper, EProductName.fnamsuper] : [EProductName.monthnormal, EProductName.fnamnormal]))
+        foreach (
+            var name in (ReadOnlySpan<EProductName>)(
+                isSuper ? [EProductName.monthsuper, EProductName.fnamsuper] : [EProductName.monthnormal, EProductName.fnamnormal]
+            )
+        )
             if (PurchaseHelper.IsPurchasedItemAfterRestored(EProductCategory.Subscription, name))
                 return true;
         return false;
     }
 
     private static int CountTalents(int grade) => EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificGradeTalent, grade);
+
     private static int CountOpened(int eggId) => EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificEgg, eggId);
 
     /// <param name="isTaken">Only those in which somebody sleeps.</param>
@@ -148,16 +188,17 @@ public static partial class AnalyticsHelper
         return count;
     }
 
-    private static string ToText(EAllyRarityType rarity) => rarity switch
-    {
-        EAllyRarityType.Common => "common",
-        EAllyRarityType.Uncommon => "uncommon",
-        EAllyRarityType.Rare => "rare",
-        EAllyRarityType.Epic => "epic",
-        EAllyRarityType.Legendary => "legendary",
-        EAllyRarityType.Mythic => "mythic",
-        _ => UNKNOWN,
-    };
+    private static string ToText(EAllyRarityType rarity) =>
+        rarity switch
+        {
+            EAllyRarityType.Common => "common",
+            EAllyRarityType.Uncommon => "uncommon",
+            EAllyRarityType.Rare => "rare",
+            EAllyRarityType.Epic => "epic",
+            EAllyRarityType.Legendary => "legendary",
+            EAllyRarityType.Mythic => "mythic",
+            _ => UNKNOWN,
+        };
 
     /// <summary>How old reports ask whether money was spent.</summary>
     private static string PaidText => ShopMeaningful.IsPaidUser ? "YES" : "NO";

@@ -14,8 +14,13 @@ public static partial class AnalyticsHelper
         /// <summary>By chance. All events of one action have the same.</summary>
         public static string New() => Guid.NewGuid().ToString("N");
 
-        /// <summary>What events tell of an id that is kept beyond this run: nobody who has not agreed is known by it in the next one.</summary>
-        public static string Tell(string kept) => UMPHelper.HasConsent ? kept : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(EventRecord.UserId + kept)).AsSpan(0, 16));
+        /// <summary>
+        /// What events tell of an id that is kept beyond this run: nobody who has not agreed is known by it in the next one.
+        /// </summary>
+        public static string Tell(string kept) =>
+            UMPHelper.HasConsent
+                ? kept
+                : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(EventRecord.UserId + kept)).AsSpan(0, 16));
     }
 
     /// <summary>What one event tells.</summary>

@@ -5,13 +5,21 @@ namespace Tallgrove.Analytics;
 /// <summary>What has been told already, and since when something lasts. Times are those of play: whoever is away is not waiting.</summary>
 public sealed class AnalyticsHelperSaveData : SaveDataBase
 {
-    private const string KEY_LAST_DAILY_SNAP_DATE = "dsd", KEY_START_TIMES = "ut", KEY_ENTERED_ZONES = "ez", KEY_ENTERED_CHAPTERS = "ec", KEY_LAST_CHAPTER_NO = "lc", KEY_VALUES = "vals",
-        KEY_RUN_IDS = "runs", KEY_SENT_EVENTS = "sent";
+    private const string KEY_LAST_DAILY_SNAP_DATE = "dsd";
+    private const string KEY_START_TIMES = "ut";
+    private const string KEY_ENTERED_ZONES = "ez";
+    private const string KEY_ENTERED_CHAPTERS = "ec";
+    private const string KEY_LAST_CHAPTER_NO = "lc";
+    private const string KEY_VALUES = "vals";
+    private const string KEY_RUN_IDS = "runs";
+    private const string KEY_SENT_EVENTS = "sent";
 
-    private readonly Dictionary<string, long> _startTimes = [], _values = [];
+    private readonly Dictionary<string, long> _startTimes = [];
+    private readonly Dictionary<string, long> _values = [];
     private readonly Dictionary<string, string> _runIds = [];
     private readonly HashSet<string> _sentEvents = [];
-    private readonly HashSet<int> _enteredZones = [], _enteredChapters = [];
+    private readonly HashSet<int> _enteredZones = [];
+    private readonly HashSet<int> _enteredChapters = [];
     private string _lastDailySnapUtcDate = "";
     private int _lastChapterNo;
 
@@ -161,7 +169,8 @@ public sealed class AnalyticsHelperSaveData : SaveDataBase
         Read(_enteredChapters, node, KEY_ENTERED_CHAPTERS, static value => value.AsInt());
     }
 
-    private static JsonObject ToNode(Dictionary<string, long> values) => new(values.Select(static one => KeyValuePair.Create(one.Key, (JsonNode?)one.Value)));
+    private static JsonObject ToNode(Dictionary<string, long> values) =>
+        new(values.Select(static one => KeyValuePair.Create(one.Key, (JsonNode?)one.Value)));
 
     private static void Read<T>(Dictionary<string, T> values, JsonObject? node, string key, Func<JsonNode?, T> read)
     {

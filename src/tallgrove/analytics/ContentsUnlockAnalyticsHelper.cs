@@ -9,47 +9,126 @@ public enum EContentsUnlock
     Unknown = 0,
 
     // buildings: 100 and their number
-    Nest = 101, SecondNest = 102, ThirdNest = 103, FourthNest = 104, FifthNest = 105, SixthNest = 106, TalentBuilding = 110, Statue = 111, AltarOfSoul = 112, PurpleAmberRefinery = 114,
-    MutantMarket = 115, AncientTemple = 116, MeatFarm = 120, AmberFarm = 121, EvoStoneFarm = 122, CombinedFarm = 124, Ship = 133, AncientStone = 140, EvolutionChamber = 141,
-    EssencePlace = 142, BotShop700 = 160, BotHangar = 161, BotShop720 = 162,
+    Nest = 101,
+    SecondNest = 102,
+    ThirdNest = 103,
+    FourthNest = 104,
+    FifthNest = 105,
+    SixthNest = 106,
+    TalentBuilding = 110,
+    Statue = 111,
+    AltarOfSoul = 112,
+    PurpleAmberRefinery = 114,
+    MutantMarket = 115,
+    AncientTemple = 116,
+    MeatFarm = 120,
+    AmberFarm = 121,
+    EvoStoneFarm = 122,
+    CombinedFarm = 124,
+    Ship = 133,
+    AncientStone = 140,
+    EvolutionChamber = 141,
+    EssencePlace = 142,
+    BotShop700 = 160,
+    BotHangar = 161,
+    BotShop720 = 162,
 
     // buttons of the main screen
-    Dinobless = 201, MonthlyCard = 202, Upgrade = 203, Gather = 204, Shop = 205, PermanentPass = 206, Codex = 207, SevenDayCarnival = 208, Worldmap = 209, RadiationIndicator = 210,
-    ChainOffer = 211, Mission = 212, Expedition = 213, RvSkipTicket = 214,
+    Dinobless = 201,
+    MonthlyCard = 202,
+    Upgrade = 203,
+    Gather = 204,
+    Shop = 205,
+    PermanentPass = 206,
+    Codex = 207,
+    SevenDayCarnival = 208,
+    Worldmap = 209,
+    RadiationIndicator = 210,
+    ChainOffer = 211,
+    Mission = 212,
+    Expedition = 213,
+    RvSkipTicket = 214,
 
     // zones: 300 and their number
-    Savana = 301, Jungle = 302, Highlands = 303, Laboratory = 304, AmusementPark = 305, Coastline = 306, MilitaryBase = 307, Firelands = 308, LostCity = 311, Dessert = 312,
-    TwilightCave = 313, IceLand = 314, ElderForest = 315, JurassicCity = 316, Metropolis = 317, ForgottenCity = 318, SpaceBase = 319,
+    Savana = 301,
+    Jungle = 302,
+    Highlands = 303,
+    Laboratory = 304,
+    AmusementPark = 305,
+    Coastline = 306,
+    MilitaryBase = 307,
+    Firelands = 308,
+    LostCity = 311,
+    Dessert = 312,
+    TwilightCave = 313,
+    IceLand = 314,
+    ElderForest = 315,
+    JurassicCity = 316,
+    Metropolis = 317,
+    ForgottenCity = 318,
+    SpaceBase = 319,
 
     // those of which there are several
-    InitialAbilities = 401, Box = 402, HuntingEvent = 403, PromotionOffer = 404, PiggyBank = 405, SaleEvent = 406, BattlePassSlot = 407,
+    InitialAbilities = 401,
+    Box = 402,
+    HuntingEvent = 403,
+    PromotionOffer = 404,
+    PiggyBank = 405,
+    SaleEvent = 406,
+    BattlePassSlot = 407,
 
     // what somebody tells when it comes
-    Attend = 501, GachaTab = 502, ValuePicksTab = 503, NoAdsProducts = 504, NoAdsPopup = 505, RnSale = 506, CosmicKey = 507, RvAdditionalCurrency = 508, InterstitialStart = 509,
-    EggCollector = 510, InappReview = 511, SuddenEnemy = 513,
+    Attend = 501,
+    GachaTab = 502,
+    ValuePicksTab = 503,
+    NoAdsProducts = 504,
+    NoAdsPopup = 505,
+    RnSale = 506,
+    CosmicKey = 507,
+    RvAdditionalCurrency = 508,
+    InterstitialStart = 509,
+    EggCollector = 510,
+    InappReview = 511,
+    SuddenEnemy = 513,
 }
 
 /// <summary>Tells once when something becomes available to the player. What he had before anybody told of it is only remembered.</summary>
 public static class ContentsUnlockAnalyticsHelper
 {
-    private const int FIRST_BUILDING = 100, FIRST_ZONE = 300;
-    private const string OTHER = "Other", LV = "Lv";
+    private const int FIRST_BUILDING = 100;
+    private const int FIRST_ZONE = 300;
+    private const string OTHER = "Other";
+    private const string LV = "Lv";
 
     private static readonly Dictionary<EIngameButtonType, EContentsUnlock> KEY_BY_BUTTON_TYPE = new()
     {
-        [EIngameButtonType.CombatBuff] = EContentsUnlock.Dinobless, [EIngameButtonType.MonthlyCard] = EContentsUnlock.MonthlyCard, [EIngameButtonType.NormalUpgrade] = EContentsUnlock.Upgrade,
-        [EIngameButtonType.Cave] = EContentsUnlock.Gather, [EIngameButtonType.Shop] = EContentsUnlock.Shop, [EIngameButtonType.PermanentPass] = EContentsUnlock.PermanentPass,
-        [EIngameButtonType.Codex] = EContentsUnlock.Codex, [EIngameButtonType.SevenDayCarnival] = EContentsUnlock.SevenDayCarnival, [EIngameButtonType.WorldMap] = EContentsUnlock.Worldmap,
-        [EIngameButtonType.RadiationIndicator] = EContentsUnlock.RadiationIndicator, [EIngameButtonType.ChainOffer] = EContentsUnlock.ChainOffer,
-        [EIngameButtonType.MissionCenter] = EContentsUnlock.Mission, [EIngameButtonType.Expedition] = EContentsUnlock.Expedition, [EIngameButtonType.RVSkipTicket] = EContentsUnlock.RvSkipTicket,
+        [EIngameButtonType.CombatBuff] = EContentsUnlock.Dinobless,
+        [EIngameButtonType.MonthlyCard] = EContentsUnlock.MonthlyCard,
+        [EIngameButtonType.NormalUpgrade] = EContentsUnlock.Upgrade,
+        [EIngameButtonType.Cave] = EContentsUnlock.Gather,
+        [EIngameButtonType.Shop] = EContentsUnlock.Shop,
+        [EIngameButtonType.PermanentPass] = EContentsUnlock.PermanentPass,
+        [EIngameButtonType.Codex] = EContentsUnlock.Codex,
+        [EIngameButtonType.SevenDayCarnival] = EContentsUnlock.SevenDayCarnival,
+        [EIngameButtonType.WorldMap] = EContentsUnlock.Worldmap,
+        [EIngameButtonType.RadiationIndicator] = EContentsUnlock.RadiationIndicator,
+        [EIngameButtonType.ChainOffer] = EContentsUnlock.ChainOffer,
+        [EIngameButtonType.MissionCenter] = EContentsUnlock.Mission,
+        [EIngameButtonType.Expedition] = EContentsUnlock.Expedition,
+        [EIngameButtonType.RVSkipTicket] = EContentsUnlock.RvSkipTicket,
     };
 
     private static readonly Dictionary<EGlobalEventType, EContentsUnlock> KEY_BY_BROADCAST = new()
     {
-        [EGlobalEventType.Open_Attend] = EContentsUnlock.Attend, [EGlobalEventType.Open_CosmicKey] = EContentsUnlock.CosmicKey, [EGlobalEventType.Open_InappReview] = EContentsUnlock.InappReview,
-        [EGlobalEventType.Open_NoAdsProducts] = EContentsUnlock.NoAdsProducts, [EGlobalEventType.Open_NoAdsPopup] = EContentsUnlock.NoAdsPopup,
-        [EGlobalEventType.Open_SuddenEnemy] = EContentsUnlock.SuddenEnemy, [EGlobalEventType.Open_RnSale] = EContentsUnlock.RnSale,
-        [EGlobalEventType.Open_RvAdditionalCurrency] = EContentsUnlock.RvAdditionalCurrency, [EGlobalEventType.Show_Interstitial] = EContentsUnlock.InterstitialStart,
+        [EGlobalEventType.Open_Attend] = EContentsUnlock.Attend,
+        [EGlobalEventType.Open_CosmicKey] = EContentsUnlock.CosmicKey,
+        [EGlobalEventType.Open_InappReview] = EContentsUnlock.InappReview,
+        [EGlobalEventType.Open_NoAdsProducts] = EContentsUnlock.NoAdsProducts,
+        [EGlobalEventType.Open_NoAdsPopup] = EContentsUnlock.NoAdsPopup,
+        [EGlobalEventType.Open_SuddenEnemy] = EContentsUnlock.SuddenEnemy,
+        [EGlobalEventType.Open_RnSale] = EContentsUnlock.RnSale,
+        [EGlobalEventType.Open_RvAdditionalCurrency] = EContentsUnlock.RvAdditionalCurrency,
+        [EGlobalEventType.Show_Interstitial] = EContentsUnlock.InterstitialStart,
         [EGlobalEventType.EggCollector_Intro] = EContentsUnlock.EggCollector,
     };
 
@@ -65,9 +144,23 @@ public static class ContentsUnlockAnalyticsHelper
 
     private static readonly HashSet<EContentsUnlock> s_monetization =
     [
-        EContentsUnlock.MonthlyCard, EContentsUnlock.PermanentPass, EContentsUnlock.ChainOffer, EContentsUnlock.RvSkipTicket, EContentsUnlock.PromotionOffer, EContentsUnlock.PiggyBank,
-        EContentsUnlock.SaleEvent, EContentsUnlock.BattlePassSlot, EContentsUnlock.GachaTab, EContentsUnlock.ValuePicksTab, EContentsUnlock.NoAdsProducts, EContentsUnlock.NoAdsPopup,
-        EContentsUnlock.RnSale, EContentsUnlock.CosmicKey, EContentsUnlock.RvAdditionalCurrency, EContentsUnlock.InterstitialStart, EContentsUnlock.EggCollector,
+        EContentsUnlock.MonthlyCard,
+        EContentsUnlock.PermanentPass,
+        EContentsUnlock.ChainOffer,
+        EContentsUnlock.RvSkipTicket,
+        EContentsUnlock.PromotionOffer,
+        EContentsUnlock.PiggyBank,
+        EContentsUnlock.SaleEvent,
+        EContentsUnlock.BattlePassSlot,
+        EContentsUnlock.GachaTab,
+        EContentsUnlock.ValuePicksTab,
+        EContentsUnlock.NoAdsProducts,
+        EContentsUnlock.NoAdsPopup,
+        EContentsUnlock.RnSale,
+        EContentsUnlock.CosmicKey,
+        EContentsUnlock.RvAdditionalCurrency,
+        EContentsUnlock.InterstitialStart,
+        EContentsUnlock.EggCollector,
     ];
 
     private static readonly Dictionary<EGlobalEventType, Action<IEventInfo>> s_listeners = new()
@@ -76,7 +169,8 @@ public static class ContentsUnlockAnalyticsHelper
         [EGlobalEventType.Upgrade] = static _ => CheckAbilities(),
         [EGlobalEventType.ClosePopupAfterUpgrade] = static _ => CheckAbilities(),
         [EGlobalEventType.Building_Interaction] = static info => TrySend((EContentsUnlock)(FIRST_BUILDING + info.EventParam)),
-        [EGlobalEventType.Open_SpecificZone] = static info => TrySend((EContentsUnlock)(FIRST_ZONE + info.EventParam), "Zone", info.EventParam),
+        [EGlobalEventType.Open_SpecificZone] = static info =>
+            TrySend((EContentsUnlock)(FIRST_ZONE + info.EventParam), "Zone", info.EventParam),
         [EGlobalEventType.CompleteIngameButtonCinematic] = static info =>
         {
             TrySendButton(info.EventParam);
@@ -86,7 +180,8 @@ public static class ContentsUnlockAnalyticsHelper
 
     private static readonly Queue<(string Name, string Type, int Id)> _sendQueue = new();
     private static Routine? _coSend;
-    private static bool _isSilent, _isMigrationSession;
+    private static bool _isSilent;
+    private static bool _isMigrationSession;
 
     static ContentsUnlockAnalyticsHelper()
     {
@@ -161,9 +256,9 @@ public static class ContentsUnlockAnalyticsHelper
             if (EventCollector.HasEventCount(type))
                 TrySend(key);
         foreach (var (type, (key, guard)) in DYNAMIC_KEY_BY_BROADCAST)
-            foreach (var (id, count) in EventCollector.GetParamsByCount(type) ?? [])
-                if (count > 0)
-                    TrySendWithId(key, guard, id, OTHER, 0);
+        foreach (var (id, count) in EventCollector.GetParamsByCount(type) ?? [])
+            if (count > 0)
+                TrySendWithId(key, guard, id, OTHER, 0);
         OnLevelChanged(UserManager.Level);
         _isSilent = false;
         if (!isKnown)
@@ -171,26 +266,51 @@ public static class ContentsUnlockAnalyticsHelper
     }
 
     /// <summary>Of buildings and zones.</summary>
-    private static bool IsUnlocked(EContentsUnlock key) => (int)key switch
-    {
-        > FIRST_BUILDING and < 2 * FIRST_BUILDING and var building => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, building - FIRST_BUILDING)
-            || _isSilent && EventCollector.HasEventCountWithParam(EGlobalEventType.Build, building - FIRST_BUILDING),
-        > FIRST_ZONE and < FIRST_ZONE + 100 and var zone => EventCollector.HasEventCountWithParam(EGlobalEventType.Open_SpecificZone, zone - FIRST_ZONE),
-        _ => false,
-    };
+    private static bool IsUnlocked(EContentsUnlock key) =>
+        (int)key switch
+        {
+            > FIRST_BUILDING and < 2 * FIRST_BUILDING and var building => EventCollector.HasEventCountWithParam(
+                EGlobalEventType.Building_Interaction,
+                building - FIRST_BUILDING
+            )
+                || _isSilent && EventCollector.HasEventCountWithParam(EGlobalEventType.Build, building - FIRST_BUILDING),
+            > FIRST_ZONE and < FIRST_ZONE + 100 and var zone => EventCollector.HasEventCountWithParam(
+                EGlobalEventType.Open_SpecificZone,
+                zone - FIRST_ZONE
+            ),
+            _ => false,
+        };
 
     private static void CheckAbilities()
     {
         foreach (var ability in StaticsAbility.GetAll())
-            if (ability.UnlockLevel <= 1 && !EventCollector.HasEventCountWithParam(EGlobalEventType.ContentsUnlock_Ability, (int)ability.AbilityType)
-                && (ability.Category == EAbilityCategory.Normal ? IngameButtonManager.IsUnlock(EIngameButtonType.NormalUpgrade) : AbilityManager.IsCategoryContentActive(ability.Category))
-                && AbilityManager.IsAbilityUnlocked(ability.Category, ability.AbilityType))
-                TrySendWithId(EContentsUnlock.InitialAbilities, EGlobalEventType.ContentsUnlock_Ability, (int)ability.AbilityType, OTHER, 0);
+            if (
+                ability.UnlockLevel <= 1
+                && !EventCollector.HasEventCountWithParam(EGlobalEventType.ContentsUnlock_Ability, (int)ability.AbilityType)
+                && (
+                    ability.Category == EAbilityCategory.Normal
+                        ? IngameButtonManager.IsUnlock(EIngameButtonType.NormalUpgrade)
+                        : AbilityManager.IsCategoryContentActive(ability.Category)
+                )
+                && AbilityManager.IsAbilityUnlocked(ability.Category, ability.AbilityType)
+            )
+                TrySendWithId(
+                    EContentsUnlock.InitialAbilities,
+                    EGlobalEventType.ContentsUnlock_Ability,
+                    (int)ability.AbilityType,
+                    OTHER,
+                    0
+                );
     }
 
     private static void CheckBattlePass(int level)
     {
-        var last = Math.Min(level, PassManager.GetPass(EPassCategory.Permanent, EPassType.Battle) is { } pass ? StaticsPass.GetGroup(pass.PassGroupId)?.MaxUnlockLevel ?? 0 : 0);
+        var last = Math.Min(
+            level,
+            PassManager.GetPass(EPassCategory.Permanent, EPassType.Battle) is { } pass
+                ? StaticsPass.GetGroup(pass.PassGroupId)?.MaxUnlockLevel ?? 0
+                : 0
+        );
         for (var slot = 1; slot <= last; slot++)
             TrySendWithId(EContentsUnlock.BattlePassSlot, EGlobalEventType.ContentsUnlock_BattlePassSlot, slot, LV, slot);
     }
@@ -215,7 +335,16 @@ public static class ContentsUnlockAnalyticsHelper
             EGlobalEventType.PurchaseIAP => "Purchase",
             _ => button.NeedLevel > 0 ? LV : OTHER,
         };
-        TrySend(key, type, type switch { LV => button.NeedLevel, OTHER => 0, _ => button.UnlockConditionParam });
+        TrySend(
+            key,
+            type,
+            type switch
+            {
+                LV => button.NeedLevel,
+                OTHER => 0,
+                _ => button.UnlockConditionParam,
+            }
+        );
     }
 
     // ---- telling
@@ -229,7 +358,15 @@ public static class ContentsUnlockAnalyticsHelper
     private static void TrySendWithId(EContentsUnlock key, EGlobalEventType guard, int id, string unlockType, int unlockId) =>
         TrySend(key, guard, id, key == EContentsUnlock.BattlePassSlot ? ToName(key) : $"{ToName(key)}_{id}", id, unlockType, unlockId);
 
-    private static void TrySend(EContentsUnlock key, EGlobalEventType guard, int guardParam, string name, int id, string unlockType, int unlockId)
+    private static void TrySend(
+        EContentsUnlock key,
+        EGlobalEventType guard,
+        int guardParam,
+        string name,
+        int id,
+        string unlockType,
+        int unlockId
+    )
     {
         if (EventCollector.HasEventCountWithParam(guard, guardParam))
             return;
@@ -243,7 +380,8 @@ public static class ContentsUnlockAnalyticsHelper
     }
 
     /// <summary>Nobody knows whether the player had it before.</summary>
-    private static bool IsOnlyTold(EContentsUnlock key) => key is EContentsUnlock.HuntingEvent or EContentsUnlock.PromotionOffer or EContentsUnlock.PiggyBank or EContentsUnlock.SaleEvent
+    private static bool IsOnlyTold(EContentsUnlock key) =>
+        key is EContentsUnlock.HuntingEvent or EContentsUnlock.PromotionOffer or EContentsUnlock.PiggyBank or EContentsUnlock.SaleEvent
         || key is not (EContentsUnlock.InterstitialStart or EContentsUnlock.EggCollector) && KEY_BY_BROADCAST.ContainsValue(key);
 
     /// <summary>One in a frame: there is much to tell with each.</summary>
@@ -263,5 +401,6 @@ public static class ContentsUnlockAnalyticsHelper
     }
 
     /// <summary>LostCity is "lost_city".</summary>
-    private static string ToName(EContentsUnlock key) => JsonNamingPolicy.SnakeCaseLower.ConvertName($"{key}").Replace("shop7", "shop_7", StringComparison.Ordinal);
+    private static string ToName(EContentsUnlock key) =>
+        JsonNamingPolicy.SnakeCaseLower.ConvertName($"{key}").Replace("shop7", "shop_7", StringComparison.Ordinal);
 }

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Tallgrove.Analytics;
 
-/// <summary>What comes of an offer: from the moment it shows until it is closed, and how long the player thought before he bought.</summary>
+/// <summary>
+/// What comes of an offer: from the moment it shows until it is closed, and how long the player thought before he bought.
+/// </summary>
 public static class OfferAnalyticsHelper
 {
     private sealed class OfferSession(EOffersShowMethod showMethod, string analyticsId)
@@ -20,7 +22,9 @@ public static class OfferAnalyticsHelper
         public void Buy() => _purchaseTime = Time.Real;
     }
 
-    private static readonly Dictionary<IShopProduct, OfferSession> _sessionDict = Restart.Emptied(new Dictionary<IShopProduct, OfferSession>());
+    private static readonly Dictionary<IShopProduct, OfferSession> _sessionDict = Restart.Emptied(
+        new Dictionary<IShopProduct, OfferSession>()
+    );
 
     /// <summary>It shows. One that was open for the same product is forgotten.</summary>
     /// <param name="emitVerbose">False: it belongs to a group that is told as one.</param>
@@ -31,7 +35,13 @@ public static class OfferAnalyticsHelper
         var id = AnalyticsHelper.Ids.New();
         Begin(product, showMethod, id);
         if (emitVerbose)
-            AnalyticsHelper.Shop.SendEvent_OfferShow(id, product.ProductId.ToString(CultureInfo.InvariantCulture), $"{showMethod}", 1, product.ProductId);
+            AnalyticsHelper.Shop.SendEvent_OfferShow(
+                id,
+                product.ProductId.ToString(CultureInfo.InvariantCulture),
+                $"{showMethod}",
+                1,
+                product.ProductId
+            );
     }
 
     /// <summary>Several products on one page.</summary>
@@ -49,7 +59,8 @@ public static class OfferAnalyticsHelper
     }
 
     /// <summary>By which a purchase is known to come from this offer. None: it is not on offer now.</summary>
-    public static string? GetAnalyticsOfferId(IShopProduct? product) => product is null ? null : _sessionDict.GetValueOrDefault(product)?.AnalyticsId;
+    public static string? GetAnalyticsOfferId(IShopProduct? product) =>
+        product is null ? null : _sessionDict.GetValueOrDefault(product)?.AnalyticsId;
 
     public static void NotifyOfferPurchase(IShopProduct? product)
     {
@@ -63,14 +74,26 @@ public static class OfferAnalyticsHelper
     /// <summary>It is closed. Only what is sold for money is told.</summary>
     public static void SendOfferAnalytics(IShopProduct? product)
     {
-        if (product is null || (product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.USD) ?? product.GetCostGroupData(0))?.IapProduct is not { } store)
+        if (
+            product is null
+            || (
+                product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.USD) ?? product.GetCostGroupData(0)
+            )?.IapProduct
+                is not { } store
+        )
             return;
         _sessionDict.Remove(product, out var session);
-        AnalyticsHelper.ShopMeaningful.SendOffers(session?.ShowMethod ?? EOffersShowMethod.offer, session?.IsBought ?? false, $"{store.ProductNameEnum}", session?.ConversionTime ?? 0);
+        AnalyticsHelper.ShopMeaningful.SendOffers(
+            session?.ShowMethod ?? EOffersShowMethod.offer,
+            session?.IsBought ?? false,
+            $"{store.ProductNameEnum}",
+            session?.ConversionTime ?? 0
+        );
     }
 
     /// <summary>The player has left the page on which he fell.</summary>
-    public static void EndDeathOffer() => SendOfferAnalytics(_sessionDict.FirstOrDefault(static open => open.Value.ShowMethod == EOffersShowMethod.death).Key);
+    public static void EndDeathOffer() =>
+        SendOfferAnalytics(_sessionDict.FirstOrDefault(static open => open.Value.ShowMethod == EOffersShowMethod.death).Key);
 
     private static void Begin(IShopProduct product, EOffersShowMethod showMethod, string id)
     {

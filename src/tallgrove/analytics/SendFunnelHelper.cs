@@ -4,7 +4,14 @@ namespace Tallgrove.Analytics;
 public static class SendFunnelHelper
 {
     /// <summary>The names are part of the events. Those of levels are made from their numbers.</summary>
-    public enum EFunnelStep { first_app_open = 1, loading_end = 2, first_touch = 3, narrative_start = 200, narrative_end = 201 }
+    public enum EFunnelStep
+    {
+        first_app_open = 1,
+        loading_end = 2,
+        first_touch = 3,
+        narrative_start = 200,
+        narrative_end = 201,
+    }
 
     private const int LAST_LEVEL = 50;
 
@@ -66,7 +73,8 @@ public static class SendFunnelHelper
 
     // ----
 
-    private const string FUNNEL = "funnel", TUTORIAL = "tutorial";
+    private const string FUNNEL = "funnel";
+    private const string TUTORIAL = "tutorial";
 
     private static int ToStep(int level, int quarter) => level * 4 + quarter;
 

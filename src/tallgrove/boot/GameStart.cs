@@ -35,14 +35,21 @@ public static class GameStart
         Scenes.Load(scene);
     }
 
-    /// <summary>After a parcel that was only half unpacked some are missing. Whoever played like that would save a game without its quests.</summary>
+    /// <summary>
+    /// After a parcel that was only half unpacked some are missing. Whoever played like that would save a game without its quests.
+    /// </summary>
     internal static bool HasAllTables()
     {
         var index = SaveDataJsonReader.Parse(Helper.staticVersions, out _) ?? [];
-        var damaged = index.Select(static table => table.Key).Where(static name => Parser.RowType(name) is { } type && !DataBase.IsWhole(type)).ToList();
+        var damaged = index
+            .Select(static table => table.Key)
+            .Where(static name => Parser.RowType(name) is { } type && !DataBase.IsWhole(type))
+            .ToList();
         if (index.Count > 0 && damaged.Count == 0)
             return true;
-        Log.Error($"Nobody can play, and nothing is saved: in text/statics {(index.Count == 0 ? "the index of tables" : string.Join(", ", damaged))} is missing or damaged. Unpack or install the game again");
+        Log.Error(
+            $"Nobody can play, and nothing is saved: in text/statics {(index.Count == 0 ? "the index of tables" : string.Join(", ", damaged))} is missing or damaged. Unpack or install the game again"
+        );
         return false;
     }
 

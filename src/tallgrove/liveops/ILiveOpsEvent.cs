@@ -2,7 +2,8 @@ namespace Tallgrove.LiveOps;
 
 /// <summary>
 /// Something that comes and goes with the calendar. It is told to end, start, bring its part of the field and show itself, one
-/// event after another, so each must call back once: also when it has nothing to do, and while no page of its own waits for the player, soon.
+/// event after another, so each must call back once: also when it has nothing to do, and while no page of its own waits for the player,
+/// soon.
 /// </summary>
 public interface ILiveOpsEvent
 {

@@ -17,39 +17,61 @@ public abstract class LiveOpsEvent(string slotPrefix, int priority) : ILiveOpsEv
     public virtual bool CanEndEvent => false;
 
     public virtual void Init() => LoadRemoteConfigs();
+
     public virtual void Release() { }
 
     public virtual void StartEvent(Action doneCallback) => Answer(OnStart, doneCallback);
+
     public virtual void EndEvent(Action doneCallback) => Answer(OnEnd, doneCallback);
+
     public virtual void ShowViewsIfNeeded(Action doneCallback) => Answer(OnShowViews, doneCallback);
+
     public virtual void LoadEventBehaviourHandler(Action<ILiveOpsEventBehaviourHandler?> doneCallback) => doneCallback(null);
 
     public virtual IEnumerable<IEventShopProductInfo>? GetShopProductInfos() => null;
+
     public virtual IEnumerable<(EAbilityType Type, float Value)>? Calc_ObtainedTotalAbilities() => null;
+
     public virtual float Calc_ObtainedStat(EStatType statType) => 0;
 
     /// <summary>As the page of the player's figures lists it, so that nothing that counts stays off it.</summary>
-    public virtual PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => Calc_ObtainedStat(statType) is not 0 and var share
-        ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_EVENT.Locale(), EValueUnit.Percent, share) : default;
+    public virtual PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        Calc_ObtainedStat(statType) is not 0 and var share
+            ? new PlayerStatDetailInfo(
+                EPlayerStatCalculateCategory.Player,
+                (int)statType,
+                LocaleKey.PLAYER_STAT_TYPE_EVENT.Locale(),
+                EValueUnit.Percent,
+                share
+            )
+            : default;
 
     public virtual void UpdateEvent() { }
+
     public virtual void ClearEvent() { }
+
     public virtual int GetCurrentEventWeek() => 0;
+
     public virtual void UpdateAccountData() { }
 
     /// <summary>For what is done at once. Who must wait overrides the operation itself.</summary>
     protected virtual void OnStart() { }
+
     protected virtual void OnEnd() { }
+
     protected virtual void OnShowViews() { }
 
     protected void LoadRemoteConfigs() => RemoteConfigs = LiveOpsEventRemoteConfig.LoadSlots(slotPrefix);
 
     /// <summary>Names a run for good: the same event on the same day of the year is the same run.</summary>
-    public static long GenerateUID(int eventID, DateTime startDateUTC) => (long)eventID << 32 | (uint)(startDateUTC.Year * 365 + startDateUTC.DayOfYear);
+    public static long GenerateUID(int eventID, DateTime startDateUTC) =>
+        (long)eventID << 32 | (uint)(startDateUTC.Year * 365 + startDateUTC.DayOfYear);
 
     /// <summary>Nothing is sold in the last minutes, so that nobody pays for what is gone.</summary>
     public static DateTime GetLastPurchase(DateTime startDateUTC, DateTime endDateUTC) =>
-        endDateUTC.AddMinutes(-Math.Max(0, Math.Min(RemoteConfig.AB_LPRD_CT.RemoteConfigToInt(), (endDateUTC - startDateUTC).TotalMinutes)));
+        endDateUTC.AddMinutes(
+            -Math.Max(0, Math.Min(RemoteConfig.AB_LPRD_CT.RemoteConfigToInt(), (endDateUTC - startDateUTC).TotalMinutes))
+        );
 
     protected static int WeeksSince(DateTime startDateUTC) => (DateTimeHelper.UtcNow.Date - startDateUTC.Date).Days / DAYS_IN_WEEK;
 

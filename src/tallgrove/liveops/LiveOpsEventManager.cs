@@ -20,8 +20,10 @@ public sealed class LiveOpsEventManager : ManagerBase<LiveOpsEventManager>
     private readonly List<ILiveOpsEvent> _managedEvents = [];
     private readonly Dictionary<Type, ILiveOpsEvent> _managedEventDict = [];
     private readonly List<PlayerStatDetailInfo> _statDetailInfos = [];
-    private readonly Flow _coStartEvent = new("이벤트 시작 플로우"), _coEndEvent = new("이벤트 종료 플로우");
-    private readonly Flow _coShowViewsIfNeeded = new("이벤트 상품 노출 플로우"), _coLoadBehaviourHandler = new("이벤트 비헤이비어 로드 플로우");
+    private readonly Flow _coStartEvent = new("이벤트 시작 플로우");
+    private readonly Flow _coEndEvent = new("이벤트 종료 플로우");
+    private readonly Flow _coShowViewsIfNeeded = new("이벤트 상품 노출 플로우");
+    private readonly Flow _coLoadBehaviourHandler = new("이벤트 비헤이비어 로드 플로우");
     private double _lastUpdateTime;
 
     protected override void OnRelease()
@@ -70,10 +72,12 @@ public sealed class LiveOpsEventManager : ManagerBase<LiveOpsEventManager>
     }
 
     public static void EndEvents(Action doneCallback) => Instance!.OnEndEvents(doneCallback);
+
     public static void ShowViewsIfNeeded(Action doneCallback) => Instance!.OnShowViewsIfNeeded(doneCallback);
 
     /// <param name="doneCallback">Hears who has something in the field; nothing when no event runs.</param>
-    public static void LoadEventBehaviour(Action<IReadOnlyList<ILiveOpsEventBehaviourHandler?>?> doneCallback) => Instance!.OnLoadEventBehaviour(doneCallback);
+    public static void LoadEventBehaviour(Action<IReadOnlyList<ILiveOpsEventBehaviourHandler?>?> doneCallback) =>
+        Instance!.OnLoadEventBehaviour(doneCallback);
 
     private void OnStartEvents(Action doneCallback)
     {
@@ -94,7 +98,12 @@ public sealed class LiveOpsEventManager : ManagerBase<LiveOpsEventManager>
     private void OnShowViewsIfNeeded(Action doneCallback)
     {
         if (IsFree(nameof(OnShowViewsIfNeeded), null, _coStartEvent, _coEndEvent, _coShowViewsIfNeeded, _coLoadBehaviourHandler))
-            Run(_coShowViewsIfNeeded, static target => target.IsRunning, static (target, done) => target.ShowViewsIfNeeded(done), doneCallback);
+            Run(
+                _coShowViewsIfNeeded,
+                static target => target.IsRunning,
+                static (target, done) => target.ShowViewsIfNeeded(done),
+                doneCallback
+            );
         else
             doneCallback();
     }
@@ -106,11 +115,17 @@ public sealed class LiveOpsEventManager : ManagerBase<LiveOpsEventManager>
             Logger.Error(nameof(OnLoadEventBehaviour), "관리되고 있는 이벤트들이 없습니다.");
         else if (IsFree(nameof(OnLoadEventBehaviour), null, _coStartEvent, _coEndEvent, _coShowViewsIfNeeded, _coLoadBehaviourHandler))
         {
-            Run(_coLoadBehaviourHandler, static target => target.IsRunning, (target, done) => target.LoadEventBehaviourHandler(handler =>
-            {
-                (handlers ??= []).Add(handler);
-                done();
-            }), () => doneCallback(handlers));
+            Run(
+                _coLoadBehaviourHandler,
+                static target => target.IsRunning,
+                (target, done) =>
+                    target.LoadEventBehaviourHandler(handler =>
+                    {
+                        (handlers ??= []).Add(handler);
+                        done();
+                    }),
+                () => doneCallback(handlers)
+            );
             return;
         }
         doneCallback(null);
@@ -201,8 +216,10 @@ public sealed class LiveOpsEventManager : ManagerBase<LiveOpsEventManager>
 
     public static IEnumerable<(EAbilityType Type, float Value)>? Calc_ObatainedTotalAbilities()
     {
-        var sums = (Existing?._managedEvents ?? []).SelectMany(static target => target.Calc_ObtainedTotalAbilities() ?? [])
-            .GroupBy(static ability => ability.Type, static (type, abilities) => (type, abilities.Sum(static ability => ability.Value))).ToList();
+        var sums = (Existing?._managedEvents ?? [])
+            .SelectMany(static target => target.Calc_ObtainedTotalAbilities() ?? [])
+            .GroupBy(static ability => ability.Type, static (type, abilities) => (type, abilities.Sum(static ability => ability.Value)))
+            .ToList();
         return sums.Count > 0 ? sums : null;
     }
 
@@ -226,25 +243,35 @@ public sealed class LiveOpsEventManager : ManagerBase<LiveOpsEventManager>
 
     public static bool TryGetObtainAllyProvider(int allyID, [NotNullWhen(true)] out ILiveOpsObtainAllyProvider? provider)
     {
-        provider = allyID <= 0 || !IsInited ? null : Instance!._managedEvents.Where(static target => target.IsRunning).OfType<ILiveOpsObtainAllyProvider>()
-            .FirstOrDefault(candidate => candidate.CanGuideToObtainAlly(allyID));
+        provider =
+            allyID <= 0 || !IsInited
+                ? null
+                : Instance!
+                    ._managedEvents.Where(static target => target.IsRunning)
+                    .OfType<ILiveOpsObtainAllyProvider>()
+                    .FirstOrDefault(candidate => candidate.CanGuideToObtainAlly(allyID));
         return provider is not null;
     }
 
     public static void ClearEvent() => Existing?._managedEvents.ForEach(static target => target.ClearEvent());
+
     public static int GetCurrentEventWeek(Type type) => Existing?._managedEventDict.GetValueOrDefault(type)?.GetCurrentEventWeek() ?? 0;
+
     public static void UpdateAccountData() => Existing?._managedEvents.ForEach(static target => target.UpdateAccountData());
 
     /// <summary>Nothing and a line in the log when it was never registered.</summary>
-    public static T? GetEvent<T>() where T : class, ILiveOpsEvent => Instance?.OnGetEvent<T>();
+    public static T? GetEvent<T>()
+        where T : class, ILiveOpsEvent => Instance?.OnGetEvent<T>();
 
-    public static bool TryGetEvent<T>([NotNullWhen(true)] out T? result) where T : class, ILiveOpsEvent
+    public static bool TryGetEvent<T>([NotNullWhen(true)] out T? result)
+        where T : class, ILiveOpsEvent
     {
         result = IsInited ? Instance!._managedEventDict.GetValueOrDefault(typeof(T)) as T : null;
         return result is not null;
     }
 
-    private T? OnGetEvent<T>() where T : class, ILiveOpsEvent
+    private T? OnGetEvent<T>()
+        where T : class, ILiveOpsEvent
     {
         if (_managedEventDict.GetValueOrDefault(typeof(T)) is T target)
             return target;

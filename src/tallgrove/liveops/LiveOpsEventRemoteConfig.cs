@@ -13,7 +13,8 @@ public interface ILiveOpsEventInfo
 }
 
 /// <summary>One of an event's two places in the calendar, as the remote configuration fills it.</summary>
-public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enable, DateTime startDateUTC, DateTime endDateUTC) : ILiveOpsEventInfo
+public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enable, DateTime startDateUTC, DateTime endDateUTC)
+    : ILiveOpsEventInfo
 {
     private const int SLOTS = 2;
 
@@ -28,7 +29,8 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
     public bool IsEnable => enable != 0;
 
     /// <summary>It also says something when it is switched off.</summary>
-    public bool IsValid => priority != Empty.Priority && eventID != Empty.EventID && startDateUTC != Empty.StartDateUTC && endDateUTC != Empty.EndDateUTC;
+    public bool IsValid =>
+        priority != Empty.Priority && eventID != Empty.EventID && startDateUTC != Empty.StartDateUTC && endDateUTC != Empty.EndDateUTC;
 
     /// <param name="maxPeriodDays">Nothing starts later than so many days after the first.</param>
     public bool IsOpen(DateTime now, int maxPeriodDays) => IsEnable && this.IsIn(now) && now < startDateUTC.AddDays(maxPeriodDays);
@@ -47,7 +49,8 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
         if (!DateTimeHelper.TryParseCalendarDate(end, out var endDateUTC))
             return Fail(end);
         if (endDateUTC < startDateUTC && DateTimeHelper.LacksYear(start) && DateTimeHelper.LacksYear(end)) // it goes on beyond New Year
-            (startDateUTC, endDateUTC) = DateTimeHelper.UtcNow < endDateUTC ? (startDateUTC.AddYears(-1), endDateUTC) : (startDateUTC, endDateUTC.AddYears(1));
+            (startDateUTC, endDateUTC) =
+                DateTimeHelper.UtcNow < endDateUTC ? (startDateUTC.AddYears(-1), endDateUTC) : (startDateUTC, endDateUTC.AddYears(1));
         return new LiveOpsEventRemoteConfig(slot, eventID, Value("ON").IntValue(0), startDateUTC, endDateUTC);
 
         string Value(string suffix) => $"AB_{prefix}{slot}_{suffix}".GetRemoteConfigValue();
@@ -63,5 +66,6 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
 public static class LiveOpsEventInfoExtension
 {
     public static bool IsIn(this ILiveOpsEventInfo info, DateTime now) => info.StartDateUTC <= now && now < info.EndDateUTC;
+
     public static long GenerateUID(this ILiveOpsEventInfo info) => LiveOpsEvent.GenerateUID(info.EventID, info.StartDateUTC);
 }

@@ -4,12 +4,15 @@ namespace Tallgrove.LiveOps;
 
 public sealed class LiveOpsResourceDef : DefBase<LiveOpsResourceData>
 {
-    public LiveOpsResourceDef(LiveOpsResourceData rawData) : base(rawData)
+    public LiveOpsResourceDef(LiveOpsResourceData rawData)
+        : base(rawData)
     {
         if (Enum.IsDefined((ELiveOpsResourceKey)rawData.resource_key))
             ResourceKey = (ELiveOpsResourceKey)rawData.resource_key;
         else
-            Log.Error($"[{nameof(LiveOpsResourceDef)}] ID({ID}) : resource_key({rawData.resource_key})은 {nameof(ELiveOpsResourceKey)}에 정의되지 않은 값입니다. 시트를 확인해주세요.");
+            Log.Error(
+                $"[{nameof(LiveOpsResourceDef)}] ID({ID}) : resource_key({rawData.resource_key})은 {nameof(ELiveOpsResourceKey)}에 정의되지 않은 값입니다. 시트를 확인해주세요."
+            );
     }
 
     public int GroupID => _rawData.group_id;
@@ -63,11 +66,13 @@ public sealed class LiveOpsResourceGroup
     public LiveOpsResourceDef? Get(ELiveOpsResourceKey key, int index) => _dict.GetValueOrDefault(key)?.Find(def => def.Index == index);
 }
 
-public sealed class StaticsLiveOpsResource : StaticsBaseWithGroups<StaticsLiveOpsResource, LiveOpsResourceDef, LiveOpsResourceData, LiveOpsResourceGroup>
+public sealed class StaticsLiveOpsResource
+    : StaticsBaseWithGroups<StaticsLiveOpsResource, LiveOpsResourceDef, LiveOpsResourceData, LiveOpsResourceGroup>
 {
     private const int EVENT = 1000;
 
     protected override LiveOpsResourceDef GenerateDef(LiveOpsResourceData rawData) => new(rawData);
+
     protected override int GroupOf(LiveOpsResourceDef def) => def.GroupID;
 
     protected override LiveOpsResourceGroup GenerateGroup(int groupID, IEnumerable<LiveOpsResourceDef> defs)

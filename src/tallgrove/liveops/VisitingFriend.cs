@@ -3,9 +3,11 @@ namespace Tallgrove.LiveOps;
 /// <summary>Each week another mythic friend comes to see the player.</summary>
 public static class VisitingFriend
 {
-    private const int DAYS_IN_WEEK = 7, LEAST_LEVEL = 8;
+    private const int DAYS_IN_WEEK = 7;
+    private const int LEAST_LEVEL = 8;
 
-    private static DateTime NextWeek => DateTimeHelper.UtcNow.Date.AddDays(DAYS_IN_WEEK - ((int)DateTimeHelper.UtcNow.DayOfWeek + 6) % DAYS_IN_WEEK);
+    private static DateTime NextWeek =>
+        DateTimeHelper.UtcNow.Date.AddDays(DAYS_IN_WEEK - ((int)DateTimeHelper.UtcNow.DayOfWeek + 6) % DAYS_IN_WEEK);
 
     public static void Invite()
     {
@@ -14,10 +16,21 @@ public static class VisitingFriend
             return;
         var until = NextWeek;
         var visitor = visitors[(int)(until.Ticks / TimeSpan.TicksPerDay / DAYS_IN_WEEK % visitors.Count)];
-        AllyTrialManager.ReserveTrial(new AllyTrialHandler(visitor.ID, () => DateTimeHelper.UtcNow < until && !AllyManagementManager.IsCollected(visitor.AllyId),
-            () => until - DateTimeHelper.UtcNow, () => GetProductId(visitor.AllyId), static () => true));
+        AllyTrialManager.ReserveTrial(
+            new AllyTrialHandler(
+                visitor.ID,
+                () => DateTimeHelper.UtcNow < until && !AllyManagementManager.IsCollected(visitor.AllyId),
+                () => until - DateTimeHelper.UtcNow,
+                () => GetProductId(visitor.AllyId),
+                static () => true
+            )
+        );
     }
 
-    private static int GetProductId(int allyID) => ShopManager.GetFilteredProducts(EShopCategory.IAP_Mythic_Vivedodo_Pack_Azak)
-        .FirstOrDefault(product => product.Holds(EShopProductItemType.Card_Ally, allyID))?.ProductId ?? 0;
+    private static int GetProductId(int allyID) =>
+        ShopManager
+            .GetFilteredProducts(EShopCategory.IAP_Mythic_Vivedodo_Pack_Azak)
+            .FirstOrDefault(product => product.Holds(EShopProductItemType.Card_Ally, allyID))
+            ?.ProductId
+        ?? 0;
 }

@@ -29,7 +29,8 @@ public sealed class FriendPageTests : ChapterFixture
         PressBeside();
         Assert.Equal((false, true), Seen());
 
-        static (bool Bubble, bool Card) Seen() => (SceneObject.Find<SkillDescBubble>().Exists(), SceneObject.Find<AllyDetailPopupView>().Exists());
+        static (bool Bubble, bool Card) Seen() =>
+            (SceneObject.Find<SkillDescBubble>().Exists(), SceneObject.Find<AllyDetailPopupView>().Exists());
 
         void PressBeside()
         {
@@ -44,7 +45,15 @@ public sealed class FriendPageTests : ChapterFixture
     {
         Settle();
         var friend = AllyManagementManager.GetAlly(101)!;
-        AllyManagementManager.TryAddAllyExp(friend.ID, friend.NeedUpgradeExp + 1, EEarnLocationType.egg, null, 1, autoCollect: true, receipt: null);
+        AllyManagementManager.TryAddAllyExp(
+            friend.ID,
+            friend.NeedUpgradeExp + 1,
+            EEarnLocationType.egg,
+            null,
+            1,
+            autoCollect: true,
+            receipt: null
+        );
         CurrencyManager.GetSilently(friend.UpgradePriceType, friend.UpgradePrice);
         Open(friend.ID);
         var number = SceneObject.Find<StatView>()!.TMP_Value;

@@ -4,7 +4,8 @@ namespace Tallgrove.Tests.Allies;
 
 public sealed class StoneGuideTests : ChapterFixture
 {
-    private const int EMBERLY = 502, STEP = 6002;
+    private const int EMBERLY = 502;
+    private const int STEP = 6002;
 
     /// <summary>Nothing can be pressed but what he is shown, so it must lead out again, and nothing else may open meanwhile.</summary>
     [Fact]
@@ -12,7 +13,17 @@ public sealed class StoneGuideTests : ChapterFixture
     {
         RenewOnboardingManager.CompleteForced(1006);
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Cave);
-        Assert.True(AllyManagementManager.TryAddAllyExp(EMBERLY, 1, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null));
+        Assert.True(
+            AllyManagementManager.TryAddAllyExp(
+                EMBERLY,
+                1,
+                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
+                null,
+                -1,
+                autoCollect: true,
+                null
+            )
+        );
         Settle();
         Assert.False(RenewOnboardingManager.IsComplete(STEP));
         Again();

@@ -4,19 +4,36 @@ namespace Tallgrove.Tests.Allies;
 
 public sealed class VisitorArrowTests : ChapterFixture
 {
-    /// <summary>The visiting friend and the egg collector share a place on the main screen: from one's page the arrows lead to the other's, and back.</summary>
+    /// <summary>
+    /// The visiting friend and the egg collector share a place on the main screen: from one's page the arrows lead to the other's, and
+    /// back.
+    /// </summary>
     [Fact]
     public void TheArrowsLeadFromTheVisitingFriendToItsNeighbourAndBack()
     {
         UserManager.DEV_SetLevel(21);
         Settle();
         var isHere = true;
-        AllyTrialManager.ReserveTrial(new AllyTrialHandler(StaticsAllyTrial.GetAll()[0].ID, () => isHere, static () => TimeSpan.FromDays(2), static () => 0, static () => false));
+        AllyTrialManager.ReserveTrial(
+            new AllyTrialHandler(
+                StaticsAllyTrial.GetAll()[0].ID,
+                () => isHere,
+                static () => TimeSpan.FromDays(2),
+                static () => 0,
+                static () => false
+            )
+        );
         AllyTrialManager.TryActiveTrial();
         Stage.Play(1);
         Settle();
         var collector = Templates.Copy(Assets.Load<EggCollectorButtonView>("UI/EggCollectorButtonView_1")!); // as his seller does it
-        collector.Init(new EggCollectorButtonView.IngameButtonContext(null, static () => EggCollectorPopup.ShowForced(skipAnim: true), static () => EggCollectorPopup.HideForced(skipAnim: true)));
+        collector.Init(
+            new EggCollectorButtonView.IngameButtonContext(
+                null,
+                static () => EggCollectorPopup.ShowForced(skipAnim: true),
+                static () => EggCollectorPopup.HideForced(skipAnim: true)
+            )
+        );
         Stage.Play(0.5);
         SceneObject.FindAll<AllyTrialButtonView>().First().Button!.Press();
         Stage.Play(1);

@@ -11,7 +11,15 @@ public sealed class VisitorFilmTests : ChapterFixture
         {
             Settle();
             var isHere = true;
-            AllyTrialManager.ReserveTrial(new AllyTrialHandler(StaticsAllyTrial.GetAll()[0].ID, () => isHere, static () => TimeSpan.FromDays(2), static () => 0, static () => true));
+            AllyTrialManager.ReserveTrial(
+                new AllyTrialHandler(
+                    StaticsAllyTrial.GetAll()[0].ID,
+                    () => isHere,
+                    static () => TimeSpan.FromDays(2),
+                    static () => 0,
+                    static () => true
+                )
+            );
             AllyTrialManager.TryActiveTrial();
             var visitor = SceneObject.Find<AllyTrialBehaviour>()!.Object;
             Assert.Equal(isFilmed, Stage.PlayUntil(() => CamContainer.GetTracker().Alive()?.Target == visitor, 10));

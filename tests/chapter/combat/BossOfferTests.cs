@@ -6,7 +6,8 @@ namespace Tallgrove.Tests.Combat;
 /// <summary>The boss of the second shore is hard. Whoever gives up or has lost is offered help.</summary>
 public sealed class BossOfferTests : ChapterFixture
 {
-    private const int Zone = 18, Level = 46;
+    private const int Zone = 18;
+    private const int Level = 46;
 
     private static bool IsPageOpen => SceneObject.Find<BossZoneOfferPopupView>().Exists();
     private static bool HasButton => Taps.OfferButton<BossZoneOfferPopup>() is not null;
@@ -17,11 +18,17 @@ public sealed class BossOfferTests : ChapterFixture
         UserManager.DEV_SetLevel(Level);
         AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            Taps.GoOn();
-            return Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, 240), string.Join('\n', Stage.Errors));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    Taps.GoOn();
+                    return Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+                },
+                240
+            ),
+            string.Join('\n', Stage.Errors)
+        );
         Settle();
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         Walk(Arena + new Vector3(18, 0, 0));
@@ -58,7 +65,8 @@ public sealed class BossOfferTests : ChapterFixture
         Lose();
         Settle();
         Assert.False(OpensPage(20));
-        SaveDataManager.GetData<BossZoneOfferSaveData>()!.AddGetSegment(EEnemyType.Chimera_Dragon).PopupShownCount = 0; // as if the game had been closed before
+        // as if the game had been closed before
+        SaveDataManager.GetData<BossZoneOfferSaveData>()!.AddGetSegment(EEnemyType.Chimera_Dragon).PopupShownCount = 0;
         Walk(Arena + new Vector3(18, 0, 0));
         Lose();
         Assert.True(OpensPage(10), FieldAttention.TakenBy);
@@ -72,10 +80,14 @@ public sealed class BossOfferTests : ChapterFixture
         Assert.True(Player.IsDead);
     }
 
-    private bool OpensPage(double seconds) => Stage.PlayUntil(static () =>
-    {
-        if (!IsPageOpen)
-            Taps.GoOn();
-        return IsPageOpen;
-    }, seconds);
+    private bool OpensPage(double seconds) =>
+        Stage.PlayUntil(
+            static () =>
+            {
+                if (!IsPageOpen)
+                    Taps.GoOn();
+                return IsPageOpen;
+            },
+            seconds
+        );
 }

@@ -8,7 +8,8 @@ public sealed class BossTests : ChapterFixture
 {
     private const EEnemyType BOSS = EEnemyType.Special_Triceratops;
 
-    private static EnemyCharacter Find() => SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == BOSS);
+    private static EnemyCharacter Find() =>
+        SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == BOSS);
 
     /// <summary>A beginner has come too near, looks on for two seconds while he is bitten, and then runs.</summary>
     [Fact]
@@ -19,11 +20,16 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => Player.RemainHPRatio < 1, 15));
         Stage.Play(2);
         var (home, way) = (EggHatcherManager.FindNearestHome(Player.Object.Position)!.Position, Player.CreateAutoHuntContext()!);
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            way.MoveToDestination(home);
-            return Vector3.Distance(Player.Object.Position, home) < 3;
-        }, 10));
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    way.MoveToDestination(home);
+                    return Vector3.Distance(Player.Object.Position, home) < 3;
+                },
+                10
+            )
+        );
         Assert.Equal((false, false), (Player.IsDead, Find().IsRivalOf(Player)));
     }
 
@@ -38,7 +44,11 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => Pace == 0, 5), "it runs on the spot");
     }
 
-    private static float Pace => Player.Object.GetInChildren<CharacterModel>()!.Object.GetAllInChildren<Animator>().Max(static animator => animator.GetFloat(AnimData.CreateFloat(EAnimType.MoveSpeed, 0).Hash));
+    private static float Pace =>
+        Player
+            .Object.GetInChildren<CharacterModel>()!
+            .Object.GetAllInChildren<Animator>()
+            .Max(static animator => animator.GetFloat(AnimData.CreateFloat(EAnimType.MoveSpeed, 0).Hash));
 
     /// <summary>His dinosaur does not look for other prey.</summary>
     [Fact]
@@ -50,7 +60,10 @@ public sealed class BossTests : ChapterFixture
         Stage.Drag(Interface.Size / 2, Interface.Size / 2 + new Vector2(0, 100));
         Walk(Find().Object.Position + new Vector3(3, 0, 0));
         Stage.Play(30);
-        Assert.True(Player.IsInGreatFight && Time.Now - Player.LastDealDamageTime < 2, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
+        Assert.True(
+            Player.IsInGreatFight && Time.Now - Player.LastDealDamageTime < 2,
+            $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss"
+        );
     }
 
     /// <summary>With its next blow, also when another animal wants to stand where its charge ends.</summary>
@@ -60,7 +73,12 @@ public sealed class BossTests : ChapterFixture
         Settle();
         CharacterBase.EnableZeroDamage();
         Walk(Find().Object.Position + new Vector3(3, 0, 0));
-        var (boss, other, back, longest) = (Find().Object, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy != Find() && !enemy.IsDead), 0f, 0f);
+        var (boss, other, back, longest) = (
+            Find().Object,
+            SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy != Find() && !enemy.IsDead),
+            0f,
+            0f
+        );
         for (var end = Time.Now + 20; Time.Now < end; Stage.Frame())
         {
             other.TakeDamage(new AttackData(), Player);
@@ -120,7 +138,10 @@ public sealed class BossTests : ChapterFixture
     {
         Beat();
         UserManager.Exp += UserManager.LevelData.MaxExp;
-        Assert.True(Stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp, 15), "a new level opens nothing any more");
+        Assert.True(
+            Stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp, 15),
+            "a new level opens nothing any more"
+        );
     }
 
     /// <summary>It is more than the cheeks hold, and he has to go home in between.</summary>
@@ -134,10 +155,17 @@ public sealed class BossTests : ChapterFixture
         Beat();
         CharacterBase.DisableDamage(); // nobody else shall leave anything
         Walk(new Vector3(0, 0, -36), 60);
-        var lying = SceneObject.FindAll<Item>().Where(item => item.ItemType == EItemType.Meat && Vector3.Distance(item.Object.Position, place) < 12).Sum(static item => item.CurrencyValue);
+        var lying = SceneObject
+            .FindAll<Item>()
+            .Where(item => item.ItemType == EItemType.Meat && Vector3.Distance(item.Object.Position, place) < 12)
+            .Sum(static item => item.CurrencyValue);
         Assert.NotEqual(0, lying);
         foreach (var drop in StaticsEnemyUnit.GetDataByType(BOSS)!.DropItemGroup!.Self)
-            Assert.Equal(drop.TotalValue, UserManager.GetCargoAmount(CurrencyKind.All.First(kind => kind.Value.Drop == drop.Type).Key) + (drop.Type == EDropItemType.Meat ? lying : 0));
+            Assert.Equal(
+                drop.TotalValue,
+                UserManager.GetCargoAmount(CurrencyKind.All.First(kind => kind.Value.Drop == drop.Type).Key)
+                    + (drop.Type == EDropItemType.Meat ? lying : 0)
+            );
     }
 
     [Fact]

@@ -10,13 +10,29 @@ public sealed class FallTests : ChapterFixture
     public void WhoHasFallenInTheMiddleOfABiteStaysDown()
     {
         Settle();
-        foreach (var type in StaticsAbility.GetAll().Where(static def => def.AbilityType.ToString() is "Attack_Count" or "Purple_Instant_Consumption"))
+        foreach (
+            var type in StaticsAbility
+                .GetAll()
+                .Where(static def => def.AbilityType.ToString() is "Attack_Count" or "Purple_Instant_Consumption")
+        )
             AbilityManager.DEV_SetLevel(type.Category, type.AbilityType, 100);
         var player = Player;
-        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).MinBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
+        var prey = SceneObject
+            .FindAll<EnemyCharacter>()
+            .Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1)
+            .MinBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
         Walk(prey.Object.Position + new Vector3(2, 0, 0));
         var before = player.LastDealDamageTime;
-        Assert.True(Stage.PlayUntil(() => { prey.RestoreHP(); return player.LastDealDamageTime > before; }, 10));
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    prey.RestoreHP();
+                    return player.LastDealDamageTime > before;
+                },
+                10
+            )
+        );
         prey.RestoreHP();
         var blow = new AttackData();
         blow.SetDamage(1);
@@ -33,7 +49,13 @@ public sealed class FallTests : ChapterFixture
         var blow = new AttackData();
         blow.SetDamage(10000000);
         Player.TakeDamage(blow, null);
-        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<RevivePopupView>().Any(static view => view.GO_ReviveView.ActiveInHierarchy), 20), $"{GameManager.CurrentStateKey}");
+        Assert.True(
+            Stage.PlayUntil(
+                static () => SceneObject.FindAll<RevivePopupView>().Any(static view => view.GO_ReviveView.ActiveInHierarchy),
+                20
+            ),
+            $"{GameManager.CurrentStateKey}"
+        );
         Stage.Play(2);
         return SceneObject.Find<RevivePopupView>()!;
     }
@@ -67,7 +89,10 @@ public sealed class FallTests : ChapterFixture
         var view = Fall();
         view.BTN_GiveUp.Press();
         Assert.True(Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 5));
-        Assert.Equal(["DEFEAT_DESC7".Locale()], view.Object.GetAllInChildren<DefeatGuideCellView>().Select(static cell => cell.TMP_Desc.Text));
+        Assert.Equal(
+            ["DEFEAT_DESC7".Locale()],
+            view.Object.GetAllInChildren<DefeatGuideCellView>().Select(static cell => cell.TMP_Desc.Text)
+        );
     }
 
     /// <summary>The page asks again when he comes back from the shop.</summary>
@@ -101,6 +126,9 @@ public sealed class FallTests : ChapterFixture
         Assert.NotNull(video.End); // it runs
         Assert.True(view.BTN_GiveUp.IsInteractable);
         view.BTN_GiveUp.Press();
-        Assert.True(Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 5), "the button does nothing, a minute after the video should have ended");
+        Assert.True(
+            Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 5),
+            "the button does nothing, a minute after the video should have ended"
+        );
     }
 }

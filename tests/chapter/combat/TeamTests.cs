@@ -18,11 +18,18 @@ public sealed class TeamTests : ChapterFixture
             friend.Warp(prey.Object.Position + new Vector3(0, 0, 8));
             friend.UpdateTarget(prey);
         }
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            prey.RestoreHPAll();
-            return friends.TrueForAll(friend => friend.IsInRange) && Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position) > A_BODY;
-        }, 5), $"{Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position)}");
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    prey.RestoreHPAll();
+                    return friends.TrueForAll(friend => friend.IsInRange)
+                        && Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position) > A_BODY;
+                },
+                5
+            ),
+            $"{Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position)}"
+        );
     }
 
     [Fact]
@@ -34,8 +41,14 @@ public sealed class TeamTests : ChapterFixture
             friend.Warp(Player.Object.Position);
         Stage.Play(4); // whoever was sent back to his place is there
         for (var look = 0; look < 20; look++, Stage.Play(0.2))
-            Assert.All(friends, friend => Assert.All(friends.Append<CharacterBase>(Player), other =>
-                Assert.True(other == friend || Vector3.Distance(friend.Object.Position, other.Object.Position) > A_BODY)));
+            Assert.All(
+                friends,
+                friend =>
+                    Assert.All(
+                        friends.Append<CharacterBase>(Player),
+                        other => Assert.True(other == friend || Vector3.Distance(friend.Object.Position, other.Object.Position) > A_BODY)
+                    )
+            );
     }
 
     /// <summary>Whether they run to their places or are put there, and without standing in him.</summary>
@@ -57,7 +70,8 @@ public sealed class TeamTests : ChapterFixture
         friends.ForEach(static friend => friend.ResetFormation());
         Assert.All(friends, friend => Assert.True(IsWell(friend)));
 
-        bool IsWell(AllyUnit friend) => Vector3.Dot(friend.Object.Position - gate, way) is > -20 and < -1
+        bool IsWell(AllyUnit friend) =>
+            Vector3.Dot(friend.Object.Position - gate, way) is > -20 and < -1
             && Vector3.Distance(friend.Object.Position, Player.Object.Position) > A_BODY;
     }
 
@@ -68,17 +82,24 @@ public sealed class TeamTests : ChapterFixture
     public void AFriendUsesASkillAgainThatEndsByItsOwnTime(int id)
     {
         var (prey, friends) = Hunt(id);
-        var skills = (SkillController)typeof(AllyUnit).GetField("_skillController", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(friends.Single())!;
+        var skills = (SkillController)
+            typeof(AllyUnit).GetField("_skillController", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(friends.Single())!;
         var (uses, wasUsing) = (0, false);
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            prey.RestoreHPAll();
-            Player.RestoreHPAll();
-            friends[0].UpdateTarget(prey);
-            uses += skills.IsUsingSkill && !wasUsing ? 1 : 0;
-            wasUsing = skills.IsUsingSkill;
-            return uses == 3; // it has two
-        }, 40), $"{uses} times");
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    prey.RestoreHPAll();
+                    Player.RestoreHPAll();
+                    friends[0].UpdateTarget(prey);
+                    uses += skills.IsUsingSkill && !wasUsing ? 1 : 0;
+                    wasUsing = skills.IsUsingSkill;
+                    return uses == 3; // it has two
+                },
+                40
+            ),
+            $"{uses} times"
+        );
     }
 
     /// <summary>The player has been this friend for a while.</summary>
@@ -101,7 +122,10 @@ public sealed class TeamTests : ChapterFixture
             AllyManagementManager.TryAddAllyExp(team[i], 1, EEarnLocationType.free, null, -1, autoCollect: true, null);
         }
         AllyManagementManager.Loaded!.TryAutoEquipTeam();
-        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).MinBy(static enemy => Vector3.Distance(enemy.Object.Position, Player.Object.Position))!;
+        var prey = SceneObject
+            .FindAll<EnemyCharacter>()
+            .Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1)
+            .MinBy(static enemy => Vector3.Distance(enemy.Object.Position, Player.Object.Position))!;
         Walk(prey.Object.Position + new Vector3(3, 0, 0));
         var friends = SceneObject.FindAll<AllyUnit>();
         Assert.Equal(team, friends.Select(static friend => friend.ID).Order());

@@ -10,12 +10,17 @@ public sealed class CollectorTests : ChapterFixture
     private void PlayFilms()
     {
         Stage.Play(1);
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            if (!IsOffered)
-                Taps.GoOn();
-            return IsOffered || !GlobalScheduler.HasSchedule && !ZoneManager.IsNameShown;
-        }, 60));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    if (!IsOffered)
+                        Taps.GoOn();
+                    return IsOffered || !GlobalScheduler.HasSchedule && !ZoneManager.IsNameShown;
+                },
+                60
+            )
+        );
         Assert.False(MainScreen.IsHidden);
     }
 
@@ -145,7 +150,12 @@ public sealed class CollectorTests : ChapterFixture
         if (isBoughtOnTheFirst)
             Buy("Chapter 1 for good");
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
-        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        Settle(static () =>
+            Chapter.CurrentChapter == 2
+            && GameManager.CurrentStateKey == GameManagerStateType.InGame
+            && !MainScreen.IsHidden
+            && !GlobalScheduler.HasSchedule
+        );
         Buy(term);
         Assert.Equal((true, true), (EggCollectManager.IsEggCollectorActiveInField(1), EggCollectManager.IsEggCollectorActiveInField(2)));
 
@@ -170,7 +180,12 @@ public sealed class CollectorTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => MainScreen.IsHidden, 10));
         Stage.Play(1);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
-        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        Settle(static () =>
+            Chapter.CurrentChapter == 2
+            && GameManager.CurrentStateKey == GameManagerStateType.InGame
+            && !MainScreen.IsHidden
+            && !GlobalScheduler.HasSchedule
+        );
         Complaints.None(Stage.Errors);
     }
 
@@ -182,8 +197,16 @@ public sealed class CollectorTests : ChapterFixture
         PlayFilms();
         EggCollectManager.StartOnboardingFromPopup();
         PlayFilms();
-        var (hatcher, collector) = (EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101), SceneObject.Find<EggCollector>()!);
-        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<Egg>().Exists(static egg => egg.Object.GetInParents<EggCollector>().Exists()), 60));
+        var (hatcher, collector) = (
+            EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101),
+            SceneObject.Find<EggCollector>()!
+        );
+        Assert.True(
+            Stage.PlayUntil(
+                static () => SceneObject.FindAll<Egg>().Exists(static egg => egg.Object.GetInParents<EggCollector>().Exists()),
+                60
+            )
+        );
         hatcher.ReceiveEgg(MakeEgg()); // the player was quicker
         Stage.Play(1);
         collector.Enabled = false; // as while a film is on

@@ -72,7 +72,10 @@ public sealed class HatchTests : ChapterFixture
         GoHome();
         Assert.True(Stage.PlayUntil(static () => Opened == 1, 10), string.Join('\n', Stage.Errors));
         Assert.False(Hatcher.HasEgg);
-        Assert.Contains(((SilentAudio)Audio.Output).Played, static play => play.Sound.Path.EndsWith("TUT_Egg_Crack", StringComparison.Ordinal));
+        Assert.Contains(
+            ((SilentAudio)Audio.Output).Played,
+            static play => play.Sound.Path.EndsWith("TUT_Egg_Crack", StringComparison.Ordinal)
+        );
         Stage.Play(0.2);
         Assert.True(GachaEggManager.IsGachaPopupShowing && GlobalScheduler.HasSchedule, "something else may begin while its film is on");
 
@@ -101,7 +104,13 @@ public sealed class HatchTests : ChapterFixture
         CurrencyManager.GetSilently(RVCostViewProvider.CurrencyType, 2);
         BringEgg();
         GoHome(1.5);
-        Assert.Equal("5/5", SceneObject.FindAll<EggHatchingSkipBtnView>().First(static view => !view.IMG_CurrencyIcon.Object.ActiveSelf).TMP_CurrencyValue.Text);
+        Assert.Equal(
+            "5/5",
+            SceneObject
+                .FindAll<EggHatchingSkipBtnView>()
+                .First(static view => !view.IMG_CurrencyIcon.Object.ActiveSelf)
+                .TMP_CurrencyValue.Text
+        );
     }
 
     [Fact]
@@ -250,7 +259,9 @@ public sealed class HatchTests : ChapterFixture
     private void LureBoss()
     {
         CharacterBase.EnableZeroDamage();
-        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        var boss = SceneObject
+            .FindAll<EnemyCharacter>(includeInactive: true)
+            .First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
         Assert.True(boss.Object.Get<NavAgent>()!.Warp(Player.Object.Position + new Vector3(3, 0, 0)));
         Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 10), "they do not fight");
     }
@@ -317,7 +328,9 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(near, Player.Home);
     }
 
-    /// <summary>Also if it becomes ready while he stands there. He opens the old egg first, and leaves the new one when he comes in again.</summary>
+    /// <summary>
+    /// Also if it becomes ready while he stands there. He opens the old egg first, and leaves the new one when he comes in again.
+    /// </summary>
     [Fact]
     public void AnEggIsCarriedToANearHouseWhoseOwnEggIsReady()
     {
@@ -333,7 +346,16 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(Hatcher.Object, Player.Home);
         Assert.True(Player.IsCarry);
         GoHome();
-        Assert.True(Stage.PlayUntil(static () => { Taps.GoOn(); return !Hatcher.HasEgg; }, 30));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    Taps.GoOn();
+                    return !Hatcher.HasEgg;
+                },
+                30
+            )
+        );
         Settle();
         Assert.True(Player.IsCarry);
         ComeAgain();
@@ -371,7 +393,10 @@ public sealed class HatchTests : ChapterFixture
     {
         Stage.Play(0.5);
         Assert.True(SceneObject.Find<EggHatchingPopupView>() is { IsShowing: true });
-        SceneObject.FindAll<EggHatchingSkipBtnView>().First(view => view.IMG_CurrencyIcon.Object.ActiveSelf == (price == ECurrencyType.Gem)).BTN_Self.Press();
+        SceneObject
+            .FindAll<EggHatchingSkipBtnView>()
+            .First(view => view.IMG_CurrencyIcon.Object.ActiveSelf == (price == ECurrencyType.Gem))
+            .BTN_Self.Press();
     }
 
     [Fact]
@@ -399,7 +424,17 @@ public sealed class HatchTests : ChapterFixture
         Again(TimeSpan.FromHours(10));
         Assert.Equal((false, EEggType.Bronze), (Player.IsCarry, Hatcher.EggType));
         GoHome();
-        Assert.True(Stage.PlayUntil(static () => { Taps.GoOn(); return Player.IsCarry; }, 30), string.Join('\n', Stage.Errors));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    Taps.GoOn();
+                    return Player.IsCarry;
+                },
+                30
+            ),
+            string.Join('\n', Stage.Errors)
+        );
         Settle();
         ComeAgain();
         Assert.Equal(EEggType.Emerald, Hatcher.EggType);

@@ -38,7 +38,9 @@ public sealed class BorderTests : ChapterFixture
     [Fact]
     public void ARuneThatAQuestHasPaidIsThereEvenIfItsDocumentIsLost()
     {
-        var quest = QuestManager.GetSelectedQuestData().First(static quest => (ERewardType)quest.reward_type is ERewardType.ChapterItem or ERewardType.Stone);
+        var quest = QuestManager
+            .GetSelectedQuestData()
+            .First(static quest => (ERewardType)quest.reward_type is ERewardType.ChapterItem or ERewardType.Stone);
         var save = SaveDataManager.GetData<QuestSaveData>()!;
         save.CompleteQuest(quest.unique_id);
         save.Save();
@@ -46,7 +48,8 @@ public sealed class BorderTests : ChapterFixture
         Again();
         Assert.Single(Runes());
 
-        static IEnumerable<ChapterItemDef> Runes() => StaticsChapterItem.GetAll().Where(static item => ChapterItemManager.IsActivated(item.ID));
+        static IEnumerable<ChapterItemDef> Runes() =>
+            StaticsChapterItem.GetAll().Where(static item => ChapterItemManager.IsActivated(item.ID));
     }
 
     /// <summary>A quest waits for that.</summary>
@@ -84,8 +87,8 @@ public sealed class BorderTests : ChapterFixture
         var corners = new List<Vector3>();
         Assert.True(Navigation.FindPath(new Vector3(35, 0, 63), new Vector3(207, 0, 62), corners));
         for (var i = 1; i < corners.Count; i++)
-            for (var share = 0f; share < 1; share += 0.25f / Vector3.Distance(corners[i - 1], corners[i]))
-                Assert.NotNull(Navigation.Nearest(Vector3.Lerp(corners[i - 1], corners[i], share), 0.2f));
+        for (var share = 0f; share < 1; share += 0.25f / Vector3.Distance(corners[i - 1], corners[i]))
+            Assert.NotNull(Navigation.Nearest(Vector3.Lerp(corners[i - 1], corners[i], share), 0.2f));
     }
 
     /// <returns>The zone where the player ends.</returns>

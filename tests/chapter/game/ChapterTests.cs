@@ -42,7 +42,8 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(InteractionHelper.CanInteract());
 
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt()); // until then it waits for its player
-        Walk(BuildingManager.GetBuildingTF(EBuilding.Hatcher)!.Position + new Vector3(14, 0, 0), 0.1); // beside his house he would only stand
+        // beside his house he would only stand
+        Walk(BuildingManager.GetBuildingTF(EBuilding.Hatcher)!.Position + new Vector3(14, 0, 0), 0.1);
         Drag(new Vector2(0, 100), 0.1);
         Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 15));
         Assert.True(Stage.PlayUntil(static () => Kills() > 2, 60));
@@ -94,7 +95,13 @@ public sealed class ChapterTests : ChapterFixture
         Settle();
         foreach (var one in SceneObject.FindAll<NPC>())
             one.Object.SetActive(false); // whoever passes would hear what they have to say
-        Walk(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { Rarity: EEnemyRarityType.Normal, IsDead: false, ZoneID: 1 }).Object.Position, 0.1);
+        Walk(
+            SceneObject
+                .FindAll<EnemyCharacter>()
+                .First(static enemy => enemy is { Rarity: EEnemyRarityType.Normal, IsDead: false, ZoneID: 1 })
+                .Object.Position,
+            0.1
+        );
         Drag(new Vector2(0, 100), 0.2);
     }
 
@@ -108,12 +115,18 @@ public sealed class ChapterTests : ChapterFixture
         blow.SetDamage((int)player.MaxHP);
         for (var (round, kills, outside) = (0, 0, 0f); round < 2; round++)
         {
-            Assert.True(Stage.PlayUntil(() =>
-            {
-                outside = Vector3.Distance(place, player.Object.Position) > 20 ? outside + Time.Delta : 0;
-                Assert.InRange(outside, 0, 10);
-                return !InteractionHelper.CanInteract() && EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2;
-            }, 60), $"{round}: health {player.RemainHPRatio}, {GameManager.CurrentStateKey}");
+            Assert.True(
+                Stage.PlayUntil(
+                    () =>
+                    {
+                        outside = Vector3.Distance(place, player.Object.Position) > 20 ? outside + Time.Delta : 0;
+                        Assert.InRange(outside, 0, 10);
+                        return !InteractionHelper.CanInteract() && EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2;
+                    },
+                    60
+                ),
+                $"{round}: health {player.RemainHPRatio}, {GameManager.CurrentStateKey}"
+            );
             player.TakeDamage(blow, null);
             Assert.False(player.IsDead);
             kills = EventCollector.GetEventCount(EGlobalEventType.Kill);
@@ -134,7 +147,9 @@ public sealed class ChapterTests : ChapterFixture
     {
         LetGoBesideASnack();
         Assert.True(Stage.PlayUntil(static () => Player.IsLeftAlone, 20));
-        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        var boss = SceneObject
+            .FindAll<EnemyCharacter>(includeInactive: true)
+            .First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
         for (var second = 0; second < 20; second++)
             Walk(boss.Object.Position + new Vector3(3, 0, 0), 1);
         Assert.Equal((true, false, 1), (Player.IsLeftAlone, Player.IsDead, boss.RemainHPRatio));
@@ -174,7 +189,11 @@ public sealed class ChapterTests : ChapterFixture
     public void WhoLivesBehindAGateDoesNotJumpOverIt()
     {
         Settle();
-        var animal = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(static enemy => enemy.ZoneID == 2).MinBy(static enemy => enemy.Object.Position.LengthSquared())!.Object;
+        var animal = SceneObject
+            .FindAll<EnemyCharacter>(includeInactive: true)
+            .Where(static enemy => enemy.ZoneID == 2)
+            .MinBy(static enemy => enemy.Object.Position.LengthSquared())!
+            .Object;
         var place = animal.Position;
         new MovementModule(animal, animal.Get<NavAgent>(), null).StopMovement();
         Assert.Equal(place, animal.Position);
@@ -190,16 +209,21 @@ public sealed class ChapterTests : ChapterFixture
         player.Object.LookAt_OnlyYAxis(2 * player.Object.Position - home); // away from it
         player.CreateAutoHuntContext().MoveToDestination(home);
         var (visits, place, ahead, aside) = (Visits(), player.Object.Position, 0f, 0f);
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            var step = player.Object.Position - place;
-            place += step;
-            if (Vector3.Dot(step, player.Object.Forward) > step.Length() * 0.9f)
-                ahead += step.Length();
-            else
-                aside += step.Length();
-            return player.RemainHPRatio > 0.95f;
-        }, 60));
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    var step = player.Object.Position - place;
+                    place += step;
+                    if (Vector3.Dot(step, player.Object.Forward) > step.Length() * 0.9f)
+                        ahead += step.Length();
+                    else
+                        aside += step.Length();
+                    return player.RemainHPRatio > 0.95f;
+                },
+                60
+            )
+        );
         Assert.True(ahead > 15 && aside < 4, $"{ahead} m ahead, {aside} m aside or backwards");
         Assert.Equal(visits + 1, Visits());
 

@@ -5,7 +5,11 @@ namespace Tallgrove.Tests.Game;
 /// <summary>Lands that are far from the player sleep, and what stands there with them.</summary>
 public sealed class HiddenLandTests : ChapterFixture
 {
-    private const int Level = 18, Home = 1, FarmZone = 3, ShipZone = 4, FarAway = 7;
+    private const int Level = 18;
+    private const int Home = 1;
+    private const int FarmZone = 3;
+    private const int ShipZone = 4;
+    private const int FarAway = 7;
 
     private void OpenAllZones()
     {
@@ -23,6 +27,7 @@ public sealed class HiddenLandTests : ChapterFixture
     }
 
     private static SceneObject Find(int building) => BuildingManager.GetBuildingTF(building)!;
+
     private static List<string> WordsAt(int building) => Find(building).GetAllInChildren<Label>().ConvertAll(static label => label.Text);
 
     [Fact]
@@ -47,7 +52,13 @@ public sealed class HiddenLandTests : ChapterFixture
     public void AllLooksAsItWasLeft()
     {
         OpenAllZones();
-        foreach (var (zone, buildings) in new[] { (FarmZone, new[] { BuildingIds.FARM_MEAT }), (ShipZone, [BuildingIds.GENERATOR_SHIP, BuildingIds.NEST_03]) })
+        foreach (
+            var (zone, buildings) in new[]
+            {
+                (FarmZone, new[] { BuildingIds.FARM_MEAT }),
+                (ShipZone, [BuildingIds.GENERATOR_SHIP, BuildingIds.NEST_03]),
+            }
+        )
         {
             Visit(zone);
             foreach (var id in buildings)
@@ -69,9 +80,17 @@ public sealed class HiddenLandTests : ChapterFixture
         Visit(ShipZone);
         Assert.Equal(ship, Looks(ShipZone));
 
-        static List<string> Looks(int zone) => ZoneManager.GetZone(zone)!.Object.GetAllInChildren<BuildingBase>().SelectMany(static building =>
-            building.Object.GetAllInChildren<Animator>().Select(static figure => $"{figure}: {figure.Current.Name}")
-                .Concat(building.Object.GetAllInChildren<Particles>().Select(static sparks => $"{sparks}: {sparks.IsPlaying}"))).ToList();
+        static List<string> Looks(int zone) =>
+            ZoneManager
+                .GetZone(zone)!
+                .Object.GetAllInChildren<BuildingBase>()
+                .SelectMany(static building =>
+                    building
+                        .Object.GetAllInChildren<Animator>()
+                        .Select(static figure => $"{figure}: {figure.Current.Name}")
+                        .Concat(building.Object.GetAllInChildren<Particles>().Select(static sparks => $"{sparks}: {sparks.IsPlaying}"))
+                )
+                .ToList();
     }
 
     /// <summary>It is built before the place of the runes.</summary>

@@ -14,10 +14,20 @@ public sealed class MusicTests : ChapterFixture
         Settle();
         Again();
         Settle();
-        Assert.Equal(tunes, Enumerable.Range(1, tunes.Length).Select(zone =>
-        {
-            Walk(SceneObject.Find<Chapter>()!.Object.Child($"Zone {zone}")!.Child("Video nest")!.Position + new Vector3(0, 0, 2), 0.5);
-            return ((SilentAudio)Audio.Output).Played.Last(static play => play.Sound.Path.StartsWith("Music/", StringComparison.Ordinal)).Sound.Path["Music/".Length..];
-        }));
+        Assert.Equal(
+            tunes,
+            Enumerable
+                .Range(1, tunes.Length)
+                .Select(zone =>
+                {
+                    Walk(
+                        SceneObject.Find<Chapter>()!.Object.Child($"Zone {zone}")!.Child("Video nest")!.Position + new Vector3(0, 0, 2),
+                        0.5
+                    );
+                    return ((SilentAudio)Audio.Output)
+                        .Played.Last(static play => play.Sound.Path.StartsWith("Music/", StringComparison.Ordinal))
+                        .Sound.Path["Music/".Length..];
+                })
+        );
     }
 }

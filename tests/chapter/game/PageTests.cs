@@ -54,9 +54,16 @@ public sealed class PageTests : ChapterFixture
     public void WhoReadsTheMapOrTheBoardIsSafeAndLeftAlone()
     {
         Settle();
-        foreach (var (open, close) in ((Action, Action)[])
-            [(WorldMapManager.ShowWorldMap, WorldMapManager.HideWorldMap),
-            (static () => ChapterItemManager.ShowPopup(EChapterItemType.Runestone), static () => ChapterItemManager.HidePopup(EChapterItemType.Runestone))])
+        foreach (
+            var (open, close) in ((Action, Action)[])
+                [
+                    (WorldMapManager.ShowWorldMap, WorldMapManager.HideWorldMap),
+                    (
+                        static () => ChapterItemManager.ShowPopup(EChapterItemType.Runestone),
+                        static () => ChapterItemManager.HidePopup(EChapterItemType.Runestone)
+                    ),
+                ]
+        )
         {
             Assert.True(CharacterBase.CanDamage && FieldAttention.IsFree);
             open();

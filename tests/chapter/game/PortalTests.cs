@@ -19,7 +19,12 @@ public sealed class PortalTests : ChapterFixture
     {
         SceneSelector.ChangeScene(scene);
         Stage.Play(2);
-        Settle(() => Chapter.CurrentChapter == (int)scene && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !PopupManager.HasShowing);
+        Settle(() =>
+            Chapter.CurrentChapter == (int)scene
+            && GameManager.CurrentStateKey == GameManagerStateType.InGame
+            && !MainScreen.IsHidden
+            && !PopupManager.HasShowing
+        );
     }
 
     [Theory]
@@ -31,7 +36,10 @@ public sealed class PortalTests : ChapterFixture
         if (hasBeenThere)
             Come(0, SceneSelector.EScene.Chapter2);
         Come(runes);
-        var (rock, portal) = (SceneObject.FindAll<Rock>(includeInactive: true)[0].Object, SceneObject.FindAll<Portal>(includeInactive: true)[0].Object);
+        var (rock, portal) = (
+            SceneObject.FindAll<Rock>(includeInactive: true)[0].Object,
+            SceneObject.FindAll<Portal>(includeInactive: true)[0].Object
+        );
         foreach (var isAwake in (bool[])[true, false, true]) // its land sleeps while he is away
         {
             ZoneManager.GetZone(8)!.SetActiveZone(isAwake);

@@ -11,6 +11,9 @@ public sealed class ReturnTests : ChapterFixture
         Again();
         Settle();
         Assert.True(AllyTagManager.IsPlayTagTime);
-        Assert.Equal(StatCalculator.CalculateCombatPower().ToStringWithUnit(forceShowDecimal: true), SceneObject.Find<CombatInfoView>()!.GetInChildren<Label>()!.Text);
+        Assert.Equal(
+            StatCalculator.CalculateCombatPower().ToStringWithUnit(forceShowDecimal: true),
+            SceneObject.Find<CombatInfoView>()!.GetInChildren<Label>()!.Text
+        );
     }
 }

@@ -9,7 +9,10 @@ public sealed class SignTests : ChapterFixture
     public void ANoticeLeavesTheButtonOfABuildingFree()
     {
         Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
-        var (button, place) = (Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!), new SceneObject("Building"));
+        var (button, place) = (
+            Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!),
+            new SceneObject("Building")
+        );
         for (var height = 0; height <= 6; height++)
         {
             place.Position = Player.Object.Position + new Vector3(0, height, 0);
@@ -17,7 +20,10 @@ public sealed class SignTests : ChapterFixture
             Stage.Play(1);
             IngameToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale());
             Stage.Play(1);
-            var (notice, sign) = (SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds, button.GetInChildren<Button>()!.Object.Rect!.Bounds);
+            var (notice, sign) = (
+                SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds,
+                button.GetInChildren<Button>()!.Object.Rect!.Bounds
+            );
             Assert.False(notice.Overlaps(sign), $"{height} m above the ground: {notice} covers {sign}");
             Stage.Play(2);
         }
@@ -33,7 +39,13 @@ public sealed class SignTests : ChapterFixture
         var head = new SceneObject("Head") { Position = Player.Object.Position + new Vector3(x, 3.8f, z) };
         var over = Camera.Main!.ToScreen(head.Position).AsVector2();
         var cards = new SceneObject("Cards", new SceneObject("Canvas").Add<Canvas>().Object).Add<RectTransform>();
-        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, over + new Vector2(-200, 40), new Vector2(400, 300));
+        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (
+            default,
+            default,
+            default,
+            over + new Vector2(-200, 40),
+            new Vector2(400, 300)
+        );
         TakenPlaces.Add(cards);
         var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
         button.Show(head, "", static () => { });
@@ -50,13 +62,20 @@ public sealed class SignTests : ChapterFixture
     public void ANoticeLeavesTheNameOfALandFree(bool isNoticeFirst)
     {
         Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
-        Action[] both = [static () => IngameToastMessage.Show(LocaleKey.TOAST_NEST_FULL.Locale()), static () => ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "")];
+        Action[] both =
+        [
+            static () => IngameToastMessage.Show(LocaleKey.TOAST_NEST_FULL.Locale()),
+            static () => ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, ""),
+        ];
         both[isNoticeFirst ? 0 : 1]();
         Stage.Play(0.5);
         both[isNoticeFirst ? 1 : 0]();
         Stage.Play(0.5);
         Assert.True(ZoneManager.IsNameShown);
-        var (notice, name) = (SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds, SceneObject.Find<ZoneEnteringView>()!.GetInChildren<CanvasGroup>()!.Object.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds);
+        var (notice, name) = (
+            SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds,
+            SceneObject.Find<ZoneEnteringView>()!.GetInChildren<CanvasGroup>()!.Object.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds
+        );
         Assert.False(notice.Overlaps(name), $"{notice} covers {name}");
     }
 }

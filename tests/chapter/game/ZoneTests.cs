@@ -7,7 +7,9 @@ public sealed class ZoneTests : ChapterFixture
     [Fact]
     public void AZoneOpensOnceWithItsLevelAndLetsThePlayerIn()
     {
-        var inside = SceneObject.Find<Land>()!.GroundOf(2)[0].Outline.Aggregate(Vector2.Add) / SceneObject.Find<Land>()!.GroundOf(2)[0].Outline.Count;
+        var inside =
+            SceneObject.Find<Land>()!.GroundOf(2)[0].Outline.Aggregate(Vector2.Add)
+            / SceneObject.Find<Land>()!.GroundOf(2)[0].Outline.Count;
         var place = new Vector3(inside.X, 0, inside.Y);
         Assert.False(ZoneManager.GetUnlockSpecificZone(2));
         Assert.False(PlayerZoneHelper.CanStand(place));
@@ -17,7 +19,11 @@ public sealed class ZoneTests : ChapterFixture
         Assert.Equal(0, opened);
         Stage.Play(2.5);
         Assert.Equal(1, opened);
-        Assert.True(ZoneManager.GetUnlockSpecificZone(2) && PlayerZoneHelper.CanStand(place) && EventCollector.HasEventCountWithParam(EGlobalEventType.Open_SpecificZone, 2));
+        Assert.True(
+            ZoneManager.GetUnlockSpecificZone(2)
+                && PlayerZoneHelper.CanStand(place)
+                && EventCollector.HasEventCountWithParam(EGlobalEventType.Open_SpecificZone, 2)
+        );
         Assert.False(ZoneManager.GetUnlockSpecificZone(3));
         Complaints.None(Stage.Errors);
     }
@@ -62,10 +68,15 @@ public sealed class ZoneTests : ChapterFixture
         {
             Player.TryWarp(enemies[i].Object.Position - new Vector3(12, 0, 12));
             Stage.Play(1);
-            Assert.DoesNotContain(enemies, static enemy => enemy is { IsDead: false, IsCulling: true, Object.ActiveInHierarchy: true } && IsShown(enemy.Object.Position));
+            Assert.DoesNotContain(
+                enemies,
+                static enemy =>
+                    enemy is { IsDead: false, IsCulling: true, Object.ActiveInHierarchy: true } && IsShown(enemy.Object.Position)
+            );
         }
 
-        static bool IsShown(Vector3 place) => Camera.Main!.ToPicture(place, 0.5625f) is { X: > 0 and < 1, Y: > 0 and < 0.75f }; // above that the field is hazy
+        // above that the field is hazy
+        static bool IsShown(Vector3 place) => Camera.Main!.ToPicture(place, 0.5625f) is { X: > 0 and < 1, Y: > 0 and < 0.75f };
     }
 
     [Theory]

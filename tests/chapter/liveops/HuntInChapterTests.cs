@@ -7,7 +7,8 @@ namespace Tallgrove.Tests.LiveOps;
 /// <summary>Goats in the field of somebody who has come as far as zone 4.</summary>
 public sealed class HuntInChapterTests : ChapterFixture
 {
-    private const int Zone = 4, WinterSale = 10010;
+    private const int Zone = 4;
+    private const int WinterSale = 10010;
 
     private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
     private static HuntingEventInst Hunt => Event.Inst!;
@@ -111,11 +112,14 @@ public sealed class HuntInChapterTests : ChapterFixture
         var (goat, begin) = (Meet(), Time.Now);
         var stick = Player.CreateJoypadInputContext();
         stick.BeginControl();
-        Stage.PlayUntil(() =>
-        {
-            Taps.Push(stick, goat.Object.Position - Player.Object.Position);
-            return goat.IsDead;
-        }, 60);
+        Stage.PlayUntil(
+            () =>
+            {
+                Taps.Push(stick, goat.Object.Position - Player.Object.Position);
+                return goat.IsDead;
+            },
+            60
+        );
         Assert.InRange(Time.Now - begin, 6, 30);
     }
 

@@ -12,7 +12,8 @@ public sealed class LessonPieceTests : ChapterFixture
     [Fact]
     public void AThingIsPointedOutInTheField()
     {
-        var lesson = Place($"""
+        var lesson = Place(
+            $"""
             <Object name="Lesson">
               <OnboardingMonoTask_ActiveObj _stepID="{STEP}" _order="1" _go="#Post" />
               <OnboardingMonoTask_PlaceExclamationMark _stepID="{STEP}" _order="1" _target="#Post" _showExclamationMarkType="ChangePosYByNearArrow" />
@@ -20,7 +21,8 @@ public sealed class LessonPieceTests : ChapterFixture
               <OnboardingMonoTask_Camera _stepID="{STEP}" _order="2" _targetForMove="#Post" _targetWaitTime="1" />
               <Object name="Post" />
             </Object>
-            """);
+            """
+        );
         lesson.Position = Player.Object.Position + new Vector3(30, 0, 0);
         var post = lesson.Children[0];
         Assert.False(post.ActiveSelf);
@@ -50,13 +52,16 @@ public sealed class LessonPieceTests : ChapterFixture
     [Fact]
     public void AButtonIsShownWithWhatBelongsToIt()
     {
-        var page = Place($"""
+        var page = Place(
+            $"""
             <Fragment name="Lesson" size="600 400">
               <CanvasGroup Interactable="false" />
               <OnboardingMonoTask_GuideBtnSeparateBlind _stepID="{STEP}" _order="1" _RTF_Blind="#Lesson" _RTF_Button="#Yes" _BTN_Button="#Yes" _waitUntilInteractable="#Lesson" />
               <Button name="Yes" size="200 80" at="centre" />
             </Fragment>
-            """, SceneObject.Find<UIManager>()!.Object);
+            """,
+            SceneObject.Find<UIManager>()!.Object
+        );
         Assert.True(RenewOnboardingManager.TryPlay(STEP));
         Stage.Play(1);
         Assert.False(RenewOnboardingManager.GuideHands!.IsShowing);

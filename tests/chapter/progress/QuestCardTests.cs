@@ -41,10 +41,15 @@ public sealed class QuestCardTests : Game.ChapterFixture
     public void NoMedalsNoteHidesTheHand()
     {
         Settle();
-        Assert.True(OrderOf(Templates.Copy(Assets.Load<NotificationView>("UI/MedalNote")!).Object) < OrderOf(SceneObject.Find<QuestCardCanvas>()!.GetInChildren<OnboardingGuideHands>(includeInactive: true)!.Object));
+        Assert.True(
+            OrderOf(Templates.Copy(Assets.Load<NotificationView>("UI/MedalNote")!).Object)
+                < OrderOf(SceneObject.Find<QuestCardCanvas>()!.GetInChildren<OnboardingGuideHands>(includeInactive: true)!.Object)
+        );
 
         static int OrderOf(SceneObject element) =>
-            element.GetInParents<Canvas>() is not { } canvas ? 0 : canvas.OverridesOrder || canvas.Object.Parent?.GetInParents<Canvas>() is null ? canvas.Order : OrderOf(canvas.Object.Parent);
+            element.GetInParents<Canvas>() is not { } canvas ? 0
+            : canvas.OverridesOrder || canvas.Object.Parent?.GetInParents<Canvas>() is null ? canvas.Order
+            : OrderOf(canvas.Object.Parent);
     }
 
     /// <summary>Cards are used again, and the last one went by getting flat.</summary>

@@ -5,7 +5,11 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>What counts from the moment when a quest begins.</summary>
 public sealed class QuestStartTests : ChapterFixture
 {
-    private const int SHORE_LEVEL = 21, COME_HOME = 1314, PICK_UP_EGG = 245, FILL_CHEEKS = 1317, BITE_ON_STEPS = 240;
+    private const int SHORE_LEVEL = 21;
+    private const int COME_HOME = 1314;
+    private const int PICK_UP_EGG = 245;
+    private const int FILL_CHEEKS = 1317;
+    private const int BITE_ON_STEPS = 240;
 
     [Fact]
     public void WhatWasDoneBeforeDoesNotCount()
@@ -23,7 +27,12 @@ public sealed class QuestStartTests : ChapterFixture
     {
         UserManager.DEV_SetLevel(SHORE_LEVEL);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
-        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        Settle(static () =>
+            Chapter.CurrentChapter == 2
+            && GameManager.CurrentStateKey == GameManagerStateType.InGame
+            && !MainScreen.IsHidden
+            && !GlobalScheduler.HasSchedule
+        );
         Assert.NotNull(FindPrey());
         Begin(BITE_ON_STEPS);
         Assert.Null(FindPrey());

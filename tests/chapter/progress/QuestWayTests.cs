@@ -5,10 +5,17 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_ACROSS_THE_SEA = 143, CATCH_ROLLO = 44, SET_SAIL = 7000, LANDS = 8;
+    private const int BITE_ACROSS_THE_SEA = 143;
+    private const int CATCH_ROLLO = 44;
+    private const int SET_SAIL = 7000;
+    private const int LANDS = 8;
 
     /// <summary>Nobody is asked before he has it, and there is none here.</summary>
-    private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
+    private static readonly EGlobalEventType[] s_needBuilding =
+    [
+        EGlobalEventType.Farm_UpgradeAnyBySpecificFarm,
+        EGlobalEventType.Station_Quest_Complete,
+    ];
 
     /// <summary>The camera went there after the last press.</summary>
     private bool _isShown;
@@ -18,7 +25,10 @@ public sealed class QuestWayTests : Game.ChapterFixture
     {
         OpenLands();
         foreach (var row in DataBase.GetValues<RenewalQuestData>())
-            if (row.completion_cond_type == (int)EGlobalEventType.Kill_SpecificEnemy && StaticsEnemyUnit.GetDataByType((EEnemyType)row.completion_cond_param)!.ZoneID <= LANDS)
+            if (
+                row.completion_cond_type == (int)EGlobalEventType.Kill_SpecificEnemy
+                && StaticsEnemyUnit.GetDataByType((EEnemyType)row.completion_cond_param)!.ZoneID <= LANDS
+            )
                 Assert.True(QuestHelper.HasAvailableGuide(QuestManager.DEV_GetQuestViewInst(row.unique_id)), $"quest {row.unique_id}");
     }
 
@@ -29,7 +39,12 @@ public sealed class QuestWayTests : Game.ChapterFixture
         OpenLands();
         var wrong = new List<string>();
         foreach (var kind in Quests.GroupBy(static quest => quest.CompletionType))
-            if (!s_needBuilding.Contains(kind.Key) && kind.FirstOrDefault(static quest => QuestHelper.HasAvailableGuide(quest)) is { } quest && Press(quest, "BTN_Guide").Length == 0 && !_isShown)
+            if (
+                !s_needBuilding.Contains(kind.Key)
+                && kind.FirstOrDefault(static quest => QuestHelper.HasAvailableGuide(quest)) is { } quest
+                && Press(quest, "BTN_Guide").Length == 0
+                && !_isShown
+            )
                 wrong.Add($"{kind.Key}, quest {quest.UniqueID}");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
@@ -59,28 +74,40 @@ public sealed class QuestWayTests : Game.ChapterFixture
     [Fact]
     public void ThePinShowsThePlaceAlthoughTheCameraIsOnItsWay()
     {
-        Press(Place, "BTN_Guide", static () =>
-        {
-            CamContainer.GetCamController()!.ChangeTarget(SceneObject.FindAll<EnemyCharacter>()[0].Object, immediately: true, null);
-            CamContainer.GetCamController()!.ChangeTargetToDefault(null);
-        });
+        Press(
+            Place,
+            "BTN_Guide",
+            static () =>
+            {
+                CamContainer.GetCamController()!.ChangeTarget(SceneObject.FindAll<EnemyCharacter>()[0].Object, immediately: true, null);
+                CamContainer.GetCamController()!.ChangeTargetToDefault(null);
+            }
+        );
         Assert.True(_isShown);
     }
 
-    private static IEnumerable<QuestInst> Quests => DataBase.GetValues<RenewalQuestData>().Select(static row => QuestManager.DEV_GetQuestViewInst(row.unique_id)).OfType<QuestInst>();
+    private static IEnumerable<QuestInst> Quests =>
+        DataBase.GetValues<RenewalQuestData>().Select(static row => QuestManager.DEV_GetQuestViewInst(row.unique_id)).OfType<QuestInst>();
 
     /// <summary>A trail leads there.</summary>
-    private static QuestInst Place => Quests.First(static quest => quest is { CompletionType: EGlobalEventType.Build, ShowPathOnActivate: true } && QuestHelper.HasAvailableGuide(quest));
+    private static QuestInst Place =>
+        Quests.First(static quest =>
+            quest is { CompletionType: EGlobalEventType.Build, ShowPathOnActivate: true } && QuestHelper.HasAvailableGuide(quest)
+        );
 
     private static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
 
     /// <summary>Something else may have opened by itself.</summary>
-    private bool ComesAfterOthers(Func<bool> isThere) => Stage.PlayUntil(() =>
-    {
-        if (!isThere())
-            Game.Taps.GoOn();
-        return isThere();
-    }, 10);
+    private bool ComesAfterOthers(Func<bool> isThere) =>
+        Stage.PlayUntil(
+            () =>
+            {
+                if (!isThere())
+                    Game.Taps.GoOn();
+                return isThere();
+            },
+            10
+        );
 
     /// <returns>Where the player is led: the end of a trail, or a page. Empty: nowhere.</returns>
     private string Press(QuestInst quest, string button, Action? before = null)
@@ -91,21 +118,33 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Stage.Play(0.5);
         var card = SceneObject.FindAll<QuestCard>().Find(card => card.UniqueID == quest.UniqueID)!;
         card.OnButtonEvent(card.BTN_Active);
-        Assert.True(ComesAfterOthers(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }), $"quest {quest.UniqueID} has no page, but {string.Join(", ", PopupManager.GetShowingAutoPlayables())}; {FieldAttention.TakenBy}");
+        Assert.True(
+            ComesAfterOthers(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }),
+            $"quest {quest.UniqueID} has no page, but {string.Join(", ", PopupManager.GetShowingAutoPlayables())}; {FieldAttention.TakenBy}"
+        );
         Stage.Play(1);
         before?.Invoke();
         SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Button>().Find(one => one.Object.Name == button)!.Press();
         _isShown = Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 3);
         var page = _isShown ? "" : string.Join(' ', PopupManager.GetShowingAutoPlayables().Select(static one => one.GetType().Name));
         Settle();
-        return page + (SceneObject.Find<NavigatorUnit_PathFinder>()?.Target is { } goal ? $"{goal.GetInParents<EnemyCharacter>(includeInactive: true)?.EnemyType.ToString() ?? $"{goal.Name} at {goal.Position:0}"}" : "");
+        return page
+            + (
+                SceneObject.Find<NavigatorUnit_PathFinder>()?.Target is { } goal
+                    ? $"{goal.GetInParents<EnemyCharacter>(includeInactive: true)?.EnemyType.ToString() ?? $"{goal.Name} at {goal.Position:0}"}"
+                    : ""
+            );
     }
 
     [Fact]
     public void WhoeverIsToFetchAnEggIsLedToTheFirstNestWhereverHeIs()
     {
-        var nests = NestManager.GetDataInsts().Where(static nest => nest is { IsOpen: true, HasEgg: true }).OrderBy(static nest => (nest.ZoneID, nest.NestIndex))
-            .Select(static nest => NestManager.GetNest(nest.NestIndex)!).ToList();
+        var nests = NestManager
+            .GetDataInsts()
+            .Where(static nest => nest is { IsOpen: true, HasEgg: true })
+            .OrderBy(static nest => (nest.ZoneID, nest.NestIndex))
+            .Select(static nest => NestManager.GetNest(nest.NestIndex)!)
+            .ToList();
         Assert.True(nests.Count > 1);
         Player.Object.Position = nests[^1].Object.Position + new Vector3(0, 0, 8);
         Assert.Equal(nests[0].Object, StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest()?.Transform);
@@ -118,7 +157,10 @@ public sealed class QuestWayTests : Game.ChapterFixture
         OpenLands();
         GlobalNavigator.Play(ENavigator.Target, Player.Object, new SceneObject("goal"));
         Stage.Play(1);
-        Assert.Equal((true, Player.Home), (GlobalNavigator.IsPlaying(ENavigator.Target), SceneObject.Find<NavigatorUnit_Circle>()!.Target.Alive()));
+        Assert.Equal(
+            (true, Player.Home),
+            (GlobalNavigator.IsPlaying(ENavigator.Target), SceneObject.Find<NavigatorUnit_Circle>()!.Target.Alive())
+        );
     }
 
     [Theory]
@@ -145,8 +187,13 @@ public sealed class QuestWayTests : Game.ChapterFixture
             var gate = ZoneManager.GetZone(land)!.Object.Child($"Gate{land}")!;
             foreach (var side in (float[])[-20, 20])
             {
-                Assert.True(Navigation.FindPath(gate.Position + gate.Forward * 12, gate.Position - gate.Forward * 20 + gate.Right * side, corners), $"gate {land}");
-                var across = corners.Zip(corners.Skip(1)).Select(leg => (From: gate.ToLocal(leg.First), To: gate.ToLocal(leg.Second)))
+                Assert.True(
+                    Navigation.FindPath(gate.Position + gate.Forward * 12, gate.Position - gate.Forward * 20 + gate.Right * side, corners),
+                    $"gate {land}"
+                );
+                var across = corners
+                    .Zip(corners.Skip(1))
+                    .Select(leg => (From: gate.ToLocal(leg.First), To: gate.ToLocal(leg.Second)))
                     .First(static leg => leg.From.Z > 0 && leg.To.Z <= 0);
                 Assert.InRange(MathF.Abs(float.Lerp(across.From.X, across.To.X, across.From.Z / (across.From.Z - across.To.Z))), 0, Half);
             }

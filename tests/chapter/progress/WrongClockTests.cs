@@ -5,7 +5,8 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>A clock that is wrong for a moment, in the middle of a game, costs nothing and brings nothing.</summary>
 public sealed class WrongClockTests : ChapterFixture
 {
-    private static T Document<T>() where T : SaveDataBase => SaveDataManager.GetData<T>()!;
+    private static T Document<T>()
+        where T : SaveDataBase => SaveDataManager.GetData<T>()!;
 
     private void Jump(TimeSpan shift)
     {

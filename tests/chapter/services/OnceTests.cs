@@ -8,6 +8,7 @@ public sealed class OnceTests : Game.ChapterFixture
     private sealed class Store : IReviewService
     {
         public int Questions { get; private set; }
+
         public void Ask() => Questions++;
     }
 

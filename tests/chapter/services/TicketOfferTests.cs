@@ -17,12 +17,18 @@ public sealed class TicketOfferTests : ChapterFixture
         Phone.Adverts = video;
         AdsHelper.RewardedVideo.Show(ERewardedPlacement.ReviveRV, null);
         video.End!(true);
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            if (!IsOffered)
-                Taps.GoOn();
-            return IsOffered;
-        }, 60), FieldAttention.TakenBy);
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    if (!IsOffered)
+                        Taps.GoOn();
+                    return IsOffered;
+                },
+                60
+            ),
+            FieldAttention.TakenBy
+        );
     }
 
     private static bool IsOffered => SceneObject.Find<RVSkipTicketPopupView>().Exists();

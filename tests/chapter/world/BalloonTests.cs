@@ -26,7 +26,13 @@ public sealed class BalloonTests : ChapterFixture
         PopupManager.HideAllPopup();
         Assert.True(Stage.PlayUntil(static () => RewardResultView.IsShowing, 5));
         Again();
-        Assert.Equal((true, 1), (CurrencyManager.GetCurrencyAmount(currency) >= before + amount, SaveDataManager.GetData<IngameRVSaveData>()!.GetWatchCount(currency)));
+        Assert.Equal(
+            (true, 1),
+            (
+                CurrencyManager.GetCurrencyAmount(currency) >= before + amount,
+                SaveDataManager.GetData<IngameRVSaveData>()!.GetWatchCount(currency)
+            )
+        );
     }
 
     /// <summary>Its badge comes back with the main screen, whether there is a balloon or not.</summary>
@@ -50,11 +56,17 @@ public sealed class BalloonTests : ChapterFixture
         WaitFor(isThere: true);
     }
 
-    private void WaitFor(bool isThere) => Assert.True(Stage.PlayUntil(() =>
-    {
-        Taps.GoOn();
-        return IngameRVManager.Reward!.IsActive == isThere;
-    }, 600));
+    private void WaitFor(bool isThere) =>
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    Taps.GoOn();
+                    return IngameRVManager.Reward!.IsActive == isThere;
+                },
+                600
+            )
+        );
 
     private int OffersAfterAPage()
     {

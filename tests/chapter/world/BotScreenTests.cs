@@ -21,7 +21,10 @@ public sealed class BotScreenTests : ChapterFixture
                 PopupManager.HideAllPopup();
             video.End!(true);
             Stage.Play(1);
-            Assert.Equal((false, isClosedBefore), (SceneObject.Find<BotTrialPopupView>()?.Object.ActiveInHierarchy ?? false, BotManager.CanUseTrial(1)));
+            Assert.Equal(
+                (false, isClosedBefore),
+                (SceneObject.Find<BotTrialPopupView>()?.Object.ActiveInHierarchy ?? false, BotManager.CanUseTrial(1))
+            );
         }
     }
 
@@ -33,7 +36,10 @@ public sealed class BotScreenTests : ChapterFixture
         Stage.Play(1);
         Assert.True(Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf);
         Row(EBotAbilityType.CargoBot_Count).OnButtonEvent(null!);
-        Assert.Equal((600, false), (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf));
+        Assert.Equal(
+            (600, false),
+            (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf)
+        );
     }
 
     [Fact]
@@ -42,7 +48,10 @@ public sealed class BotScreenTests : ChapterFixture
         CurrencyManager.GetSilently(ECurrencyType.Meat, 1500 - CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
         BotManager.ShowUpgradePopup();
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 5));
-        Assert.True(Row(EBotAbilityType.CargoBot_Count).Object.GetInParents<ScrollView>()!.NormalisedPosition.Y < 0.5f, "the list still stands at the hunters");
+        Assert.True(
+            Row(EBotAbilityType.CargoBot_Count).Object.GetInParents<ScrollView>()!.NormalisedPosition.Y < 0.5f,
+            "the list still stands at the hunters"
+        );
         RenewOnboardingManager.Blind!.AutoPlay(null);
         Stage.Play(1);
         Assert.Equal(600, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));

@@ -6,7 +6,15 @@ namespace Tallgrove.Tests.World;
 /// <summary>In the real chapter, from the first purchase on.</summary>
 public sealed class BotTests : ChapterFixture
 {
-    private const int Shop = 60, Hangar = 61, OtherShop = 62, SecondNestHouse = 4, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900, CARRIERS = 33;
+    private const int Shop = 60;
+    private const int Hangar = 61;
+    private const int OtherShop = 62;
+    private const int SecondNestHouse = 4;
+    private const int Level = 8;
+    private const int Zone = 4;
+    private const int QuestOfFirstCarrier = 27;
+    private const int FirstCarrierCost = 900;
+    private const int CARRIERS = 33;
 
     private static IEnumerable<Bot> Bots => SceneObject.FindAll<Bot>(includeInactive: true);
     private static int Balance => CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
@@ -108,14 +116,20 @@ public sealed class BotTests : ChapterFixture
 
         GoToHangar();
         UserManager.AddCargoAmount(ECurrencyType.Meat, 50, useLimit: false);
-        Assert.True(Stage.PlayUntil(static () => Bots.Any(static bot => !bot.Context.IsCargoEmpty(bot)), 90), string.Join(", ", Bots.Select(static bot => $"{bot.State} at {bot.Object.Position}")));
+        Assert.True(
+            Stage.PlayUntil(static () => Bots.Any(static bot => !bot.Context.IsCargoEmpty(bot)), 90),
+            string.Join(", ", Bots.Select(static bot => $"{bot.State} at {bot.Object.Position}"))
+        );
         var (balance, carried) = (Balance, Carried - UserManager.GetCargoAmount(ECurrencyType.Meat));
         Document.GetTrialSegment(1)!.SetRemainingSeconds(0.01f);
         Stage.Play(0.1);
         Assert.True(Balance >= balance + carried, "what they still carried is lost");
         Assert.True(Stage.PlayUntil(static () => !Bots.Any() && !MainScreen.IsHidden, 30), "they do not say goodbye");
 
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 5), "they are not offered again");
+        Assert.True(
+            Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 5),
+            "they are not offered again"
+        );
         Assert.False(Document.GetTrialSegment(1)!.IsEndOfferPending);
     }
 
@@ -148,7 +162,10 @@ public sealed class BotTests : ChapterFixture
         video.End!(true);
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<RVSkipTicketPopupView>() is { IsActiveAndEnabled: true }, 5));
         PopupManager.HideAllPopup();
-        Assert.True(Stage.PlayUntil(() => Bots.Count() == own + StaticsAdSupplyEtc.BotTrialCount && !MainScreen.IsHidden, 60), $"{Bots.Count()} helpers, {own} of his own");
+        Assert.True(
+            Stage.PlayUntil(() => Bots.Count() == own + StaticsAdSupplyEtc.BotTrialCount && !MainScreen.IsHidden, 60),
+            $"{Bots.Count()} helpers, {own} of his own"
+        );
         Assert.Equal(hasOwn, own > 0);
     }
 
@@ -158,17 +175,26 @@ public sealed class BotTests : ChapterFixture
         OpenShop();
         Buy(EBotAbilityType.CargoBot_Count);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            Taps.GoOn();
-            return Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && Bots.Any();
-        }, 90), string.Join('\n', Stage.Errors));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    Taps.GoOn();
+                    return Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && Bots.Any();
+                },
+                90
+            ),
+            string.Join('\n', Stage.Errors)
+        );
         UserManager.AddCargoAmount(ECurrencyType.Meat, 15, useLimit: false);
         Stage.Play(10);
         Assert.Equal(15, UserManager.GetCargoAmount(ECurrencyType.Meat)); // no nest house stands there yet
         BuildingManager.ForcedActiveBuilding(SecondNestHouse);
         var balance = Balance;
-        Assert.True(Stage.PlayUntil(() => Balance > balance, 120), $"it does not work there: {Bots.Single().State} at {Bots.Single().Object.Position}");
+        Assert.True(
+            Stage.PlayUntil(() => Balance > balance, 120),
+            $"it does not work there: {Bots.Single().State} at {Bots.Single().Object.Position}"
+        );
     }
 
     /// <summary>Closed while the helpers are introduced, a trial comes back and was never counted.</summary>
@@ -185,7 +211,10 @@ public sealed class BotTests : ChapterFixture
         Assert.True(BotManager.TryStartTrial(def, 1, null));
         Stage.Play(1);
         Again();
-        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<Bot>().Count() >= StaticsAdSupplyEtc.BotTrialCount, 60), "none come back");
+        Assert.True(
+            Stage.PlayUntil(static () => SceneObject.FindAll<Bot>().Count() >= StaticsAdSupplyEtc.BotTrialCount, 60),
+            "none come back"
+        );
         Stage.Play(3);
         Assert.Equal(limit - 1, BotManager.GetRemainingDailyTrialCount(1));
     }
@@ -221,7 +250,13 @@ public sealed class BotTests : ChapterFixture
 
     /// <summary>Whether nobody bars it, and whether it sees who comes.</summary>
     private static (bool IsFree, bool IsOpen) LookAtShop(int id = Shop) =>
-        (BotManager.IsBotContentUnlocked, BuildingManager.GetBuildingTF(id)!.GetInChildren<BotShopBuildingModel>(includeInactive: true)!.TriggerReceiver!.Object.ActiveSelf);
+        (
+            BotManager.IsBotContentUnlocked,
+            BuildingManager
+                .GetBuildingTF(id)!
+                .GetInChildren<BotShopBuildingModel>(includeInactive: true)!
+                .TriggerReceiver!.Object.ActiveSelf
+        );
 
     private void OpenShop()
     {

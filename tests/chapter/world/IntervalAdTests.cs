@@ -10,6 +10,7 @@ public sealed class IntervalAdTests : ChapterFixture
         public string Shown { get; private set; } = "";
         public bool IsInterstitialReady => true;
         public bool IsRewardedReady => true;
+
         public void Start(Action<bool> done) => done(true);
 
         public void ShowRewarded(string placement, Action<bool> done) => done(true);
@@ -23,7 +24,7 @@ public sealed class IntervalAdTests : ChapterFixture
 
     private void Pass(double minutes)
     {
-        for (var end = Time.Real + minutes * 60; Time.Real < end;)
+        for (var end = Time.Real + minutes * 60; Time.Real < end; )
             Stage.Frame(1 / 3f);
     }
 

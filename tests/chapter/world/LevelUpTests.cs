@@ -17,8 +17,11 @@ public sealed class LevelUpTests : ChapterFixture
             Settle(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp);
             SceneSelector.ChangeScene(SceneSelector.EScene.Chapter1);
             Stage.Play(1);
-            var presents = Enumerable.Range(2, level - 1).SelectMany(StaticsLevelUpReward.GetRewards)
-                .Where(static reward => reward is { RewardType: ELevelUpReward.GameCurrency, RewardID: (int)ECurrencyType.Amber }).Sum(static reward => reward.Amount);
+            var presents = Enumerable
+                .Range(2, level - 1)
+                .SelectMany(StaticsLevelUpReward.GetRewards)
+                .Where(static reward => reward is { RewardType: ELevelUpReward.GameCurrency, RewardID: (int)ECurrencyType.Amber })
+                .Sum(static reward => reward.Amount);
             Assert.InRange(told, presents, presents + 30); // quests pay, too
             Assert.Equal(told, ECurrencyType.Amber.GetCurrency());
         }
@@ -29,7 +32,8 @@ public sealed class LevelUpTests : ChapterFixture
     [Fact]
     public void ALevelThatIsFullAlreadyFollowsTheFirst()
     {
-        UserManager.Exp = 2 * DataBase.GetValues<LevelUpData_Exp>().First(static row => row.level == 2).require_exp; // what one takes is lost on the way
+        // what one takes is lost on the way
+        UserManager.Exp = 2 * DataBase.GetValues<LevelUpData_Exp>().First(static row => row.level == 2).require_exp;
         Assert.Equal((2, 1), (UserManager.Level, UserManager.LevelData.Percent));
         Settle(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp);
         Settle();

@@ -24,7 +24,10 @@ public sealed class NewBuildingTests : ChapterFixture
         Settle();
         var door = BuildingManager.GetBuildingTF(id)!.GetInChildren<BuildingModel>(includeInactive: true)!.TriggerReceiver!.Object;
         Walk(door.Position + new Vector3(0, 0, -1), seconds: 2);
-        Assert.True(SceneObject.FindAll<BuildingInteractionButtonView>().Any(static button => button.Object.ActiveInHierarchy), $"{id} does not greet who comes");
+        Assert.True(
+            SceneObject.FindAll<BuildingInteractionButtonView>().Any(static button => button.Object.ActiveInHierarchy),
+            $"{id} does not greet who comes"
+        );
         return door;
     }
 
@@ -34,7 +37,16 @@ public sealed class NewBuildingTests : ChapterFixture
     {
         OpenAllZones();
         EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, (int)EEnemyType.Bot_Shop_Barrier);
-        foreach (var (id, zone) in new[] { (BuildingIds.STATUE, 3), (BuildingIds.FARM_MEAT, 3), (BuildingIds.BOT_SHOP_1, 4), (BuildingIds.STATION_1_1, 4), (BuildingIds.TALENT, 2) })
+        foreach (
+            var (id, zone) in new[]
+            {
+                (BuildingIds.STATUE, 3),
+                (BuildingIds.FARM_MEAT, 3),
+                (BuildingIds.BOT_SHOP_1, 4),
+                (BuildingIds.STATION_1_1, 4),
+                (BuildingIds.TALENT, 2),
+            }
+        )
             Walk(Visit(id, zone).Position + new Vector3(25, 0, 25), seconds: 2);
     }
 

@@ -4,11 +4,16 @@ namespace Tallgrove.Tests.World;
 
 public sealed class StationFilmTests : ChapterFixture
 {
-    private const int Level = 18, Station = 110, StationZone = 5, ShipZone = 4, FarAway = 1;
+    private const int Level = 18;
+    private const int Station = 110;
+    private const int StationZone = 5;
+    private const int ShipZone = 4;
+    private const int FarAway = 1;
 
     private static bool IsShipThere => ZoneManager.GetZone(ShipZone)!.Object.ActiveSelf;
 
-    private static void Enter(int zone) => ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
+    private static void Enter(int zone) =>
+        ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
 
     /// <summary>It is shown only once.</summary>
     [Fact]
@@ -25,11 +30,16 @@ public sealed class StationFilmTests : ChapterFixture
         foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.Take(2))
             (station.Segment.IsRewarded, station.Segment.IsWatchedDirect) = (true, station.ID != Station);
         Assert.True(GeneratorQuestManager.TryPlayDirect(1, null));
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            Enter(ZoneManager.GetCurStage() == FarAway ? FarAway + 1 : FarAway);
-            return IsShipThere;
-        }, 30));
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    Enter(ZoneManager.GetCurStage() == FarAway ? FarAway + 1 : FarAway);
+                    return IsShipThere;
+                },
+                30
+            )
+        );
         Assert.True(Stage.PlayUntil(static () => !GeneratorQuestManager.IsPlayingDirect, 30));
         Assert.False(IsShipThere);
     }
@@ -41,6 +51,8 @@ public sealed class StationFilmTests : ChapterFixture
         Assert.True(GeneratorQuestManager.IsPlayingDirect);
         Assert.True(Stage.PlayUntil(static () => !GeneratorQuestManager.IsPlayingDirect, 120));
         var quest = GeneratorQuestManager.GetQuestInfoFromChapter(1)!;
-        Assert.True(quest.IsWatchedDirect && quest.BuildingInfos.All(static station => station is { IsRewarded: true, IsWatchedDirect: true }));
+        Assert.True(
+            quest.IsWatchedDirect && quest.BuildingInfos.All(static station => station is { IsRewarded: true, IsWatchedDirect: true })
+        );
     }
 }

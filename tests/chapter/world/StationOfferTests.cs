@@ -23,8 +23,13 @@ public sealed class StationOfferTests : ChapterFixture
         ZoneManager.ChangeMaxZone(Level);
         ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
         Stage.Play(0.5);
-        foreach (var building in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.TakeWhile(building => building.ID != station))
-            (Document.AddGetSegment_Building(building.ID).IsRewarded, Document.AddGetSegment_Building(building.ID).IsWatchedDirect) = (true, true);
+        foreach (
+            var building in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.TakeWhile(building => building.ID != station)
+        )
+            (Document.AddGetSegment_Building(building.ID).IsRewarded, Document.AddGetSegment_Building(building.ID).IsWatchedDirect) = (
+                true,
+                true
+            );
         Document.AddGetSegment_Building(station).HasFirstEnter = true;
         GeneratorQuestManager.UnloadBehaviour();
         GeneratorQuestManager.LoadBehaviour();

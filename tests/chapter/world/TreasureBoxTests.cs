@@ -8,6 +8,7 @@ public sealed class TreasureBoxTests : ChapterFixture
     public TreasureBoxTests() => LetBoxesCome();
 
     private static TreasureBoxObject? Box(string name) => SceneObject.FindAll<TreasureBoxObject>().Find(box => box.Name == name);
+
     private static int Left => SaveDataManager.GetData<TreasureBoxSaveData>()!.RemainOpenCount;
 
     /// <summary>Stands beside it until it opens.</summary>
@@ -17,7 +18,17 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.NotNull(box);
         Walk(box.Object.Position + new Vector3(-1, 0, 1), 0.5);
         Assert.True(box.IsOpening, FieldAttention.TakenBy);
-        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return box.IsOpen; }, 10), FieldAttention.TakenBy); // something may be announced meanwhile
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    Taps.GoOn();
+                    return box.IsOpen;
+                },
+                10
+            ),
+            FieldAttention.TakenBy
+        ); // something may be announced meanwhile
         return box;
     }
 
@@ -125,9 +136,17 @@ public sealed class TreasureBoxTests : ChapterFixture
     [InlineData(-7, -5)]
     public void TheBoxOfABossStandsClearOfHisStones(float right, float ahead)
     {
-        const float STONES = 8.8f, HALF_A_CHEST = 1.8f;
-        var home = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops).Object.Parent!.Position;
-        TreasureBoxManager.RegenTreasureBox(EConditionType.BossKill, home + new Vector3(right, 0, ahead), (int)EEnemyType.Special_Triceratops);
+        const float STONES = 8.8f,
+            HALF_A_CHEST = 1.8f;
+        var home = SceneObject
+            .FindAll<EnemyCharacter>(includeInactive: true)
+            .First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops)
+            .Object.Parent!.Position;
+        TreasureBoxManager.RegenTreasureBox(
+            EConditionType.BossKill,
+            home + new Vector3(right, 0, ahead),
+            (int)EEnemyType.Special_Triceratops
+        );
         var box = TreasureBoxManager.TryGetTreasureBoxObj(EConditionType.BossKill, (int)EEnemyType.Special_Triceratops);
         Assert.False(MathF.Abs(Vector3.Distance(box!.Object.Position, home) - STONES) < HALF_A_CHEST, $"{box.Object.Position - home}");
     }
@@ -188,17 +207,17 @@ public sealed class TreasureBoxTests : ChapterFixture
         var (chest, body) = (Hull(box.Object), Hull(Player.Object.GetInChildren<RaptorModel>()!.GetInChildren<Model>()!.Object));
         var receiver = box.Object.GetInChildren<TriggerReceiver>()!;
         for (var place = 0; place < 360; place += 45)
-            for (var turn = 0; turn < 360; turn += 45)
-            {
-                var side = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place)));
-                Player.Object.LocalTurn = new Vector3(0, turn, 0);
-                box.Object.Position = Player.Object.Position + side * 30;
-                Stage.Play(0.1);
-                Assert.False(receiver.IsPlayerHere);
-                box.Object.Position = Player.Object.Position + side * (Reach(body, side) + Reach(chest, -side));
-                Stage.Play(0.1);
-                Assert.True(receiver.IsPlayerHere, $"It lies at {place}° of him, who is turned by {turn}°");
-            }
+        for (var turn = 0; turn < 360; turn += 45)
+        {
+            var side = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place)));
+            Player.Object.LocalTurn = new Vector3(0, turn, 0);
+            box.Object.Position = Player.Object.Position + side * 30;
+            Stage.Play(0.1);
+            Assert.False(receiver.IsPlayerHere);
+            box.Object.Position = Player.Object.Position + side * (Reach(body, side) + Reach(chest, -side));
+            Stage.Play(0.1);
+            Assert.True(receiver.IsPlayerHere, $"It lies at {place}° of him, who is turned by {turn}°");
+        }
 
         static Collider Hull(SceneObject model)
         {
@@ -207,7 +226,8 @@ public sealed class TreasureBoxTests : ChapterFixture
             return hull;
         }
 
-        static float Reach(Collider hull, Vector3 way) => Vector3.Dot(hull.ClosestPoint(hull.Object.Position + way * 100) - hull.Object.Position, way);
+        static float Reach(Collider hull, Vector3 way) =>
+            Vector3.Dot(hull.ClosestPoint(hull.Object.Position + way * 100) - hull.Object.Position, way);
     }
 
     /// <summary>It comes once in a life.</summary>
@@ -251,7 +271,17 @@ public sealed class TreasureBoxTests : ChapterFixture
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
-        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); Player.RestoreHPAll(); return boss.TakeDamage(blow, Player); }, 20)); // somebody who stands there may have something to say first
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    Taps.GoOn();
+                    Player.RestoreHPAll();
+                    return boss.TakeDamage(blow, Player);
+                },
+                20
+            )
+        ); // somebody who stands there may have something to say first
         CharacterBase.DisableDamage(); // whoever has just lost opens no box
         Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
@@ -274,7 +304,12 @@ public sealed class TreasureBoxTests : ChapterFixture
     {
         Settle();
         var boss = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
-        Player.Object.Position = boss.Object.Position + Vector3.Transform(Camera.Main!.Object.Right * 5.5f, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(side)));
+        Player.Object.Position =
+            boss.Object.Position
+            + Vector3.Transform(
+                Camera.Main!.Object.Right * 5.5f,
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(side))
+            );
         TreasureBoxManager.RegenTreasureBox(EConditionType.BossKill, boss.Object.Position, (int)boss.EnemyType);
         Assert.InRange(Vector3.Distance(Box("Box_Boss")!.Object.Position, Player.Object.Position), 3, 20);
     }
@@ -327,10 +362,16 @@ public sealed class TreasureBoxTests : ChapterFixture
         Stage.Hand.Release();
         Walk(Box("Box_LevelUp")!.Object.Position, 0.1);
         Assert.True(Stage.PlayUntil(static () => Box("Box_LevelUp")!.IsOpen, 3));
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            PopupManager.HideAllPopup();
-            return !InteractionHelper.CanInteract();
-        }, 60), "the dinosaur does not hunt at all"); // its prey strolls about, and may be too far away at first
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    PopupManager.HideAllPopup();
+                    return !InteractionHelper.CanInteract();
+                },
+                60
+            ),
+            "the dinosaur does not hunt at all"
+        ); // its prey strolls about, and may be too far away at first
     }
 }

@@ -70,23 +70,36 @@ public sealed class UnaskedOfferTests : ChapterFixture
         ShopManager.ShowShop(null, EShopCategory.Unknown, "test");
         Stage.Play(1);
         if (buys)
-            ShopManager.TryBuyByProduct(ShopManager.GetProduct(201), ShopManager.GetProduct(201)!.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
+            ShopManager.TryBuyByProduct(
+                ShopManager.GetProduct(201),
+                ShopManager.GetProduct(201)!.GetCostGroupData(0),
+                EShopPurchaseLocation.Shop,
+                static _ => { }
+            );
         ShopManager.HideShop();
         Stage.Play(3);
         Assert.Equal(!buys, IsOpen<ShopCloseRVPopupView>());
         if (buys)
             return;
         var meat = ECurrencyType.Meat.GetCurrency();
-        SceneObject.Find<ShopCloseRVPopupView>()!.Object.GetAllInChildren<RVCostView>().First().Object.GetAllInChildren<Button>().First().Press();
+        SceneObject
+            .Find<ShopCloseRVPopupView>()!
+            .Object.GetAllInChildren<RVCostView>()
+            .First()
+            .Object.GetAllInChildren<Button>()
+            .First()
+            .Press();
         Stage.Play(1);
         video.End!(true);
         Stage.Play(2);
         Assert.True(ECurrencyType.Meat.GetCurrency() > meat);
     }
 
-    private static bool IsOpen<TView>() where TView : SceneComponent => SceneObject.Find<TView>() is { IsActiveAndEnabled: true };
+    private static bool IsOpen<TView>()
+        where TView : SceneComponent => SceneObject.Find<TView>() is { IsActiveAndEnabled: true };
 
-    private bool Opens<TView>(double minutes) where TView : SceneComponent
+    private bool Opens<TView>(double minutes)
+        where TView : SceneComponent
     {
         for (var end = Time.Real + minutes * 60; Time.Real < end; Taps.GoOn())
         {

@@ -50,6 +50,7 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     private string State => new[] { "Idle", "Move", "Attack", "Roar", "Damaged", "Die" }.Single(name => _animator.Current.Is(name));
+
     private JointPose Joint(int joint) => _creature.Get<Model>()!.Pose!.Joints[joint];
 
     /// <summary>Each step sets a parameter (+ true, - false, a number, or a trigger), lets time pass and names the state.</summary>
@@ -207,7 +208,8 @@ public sealed class AnimatorTests : IDisposable
     public void A_controller_builds_on_another()
     {
         var basis = AnimationController.Parse(Biter);
-        var controller = AnimationController.Parse("""
+        var controller = AnimationController.Parse(
+            """
             {
               "base": "Biter",
               "parameters": { "Dance": false, "MoveSpeed": 1.0 },
@@ -220,7 +222,9 @@ public sealed class AnimatorTests : IDisposable
                 "bite": { "events": "0.1: Done", "keys": { "head.turn": "0: 5, .8: 5" } }
               }
             }
-            """, _ => basis);
+            """,
+            _ => basis
+        );
         _animator.Controller = controller;
         _animator.Apply();
         Assert.Equal("Move", State);
@@ -235,7 +239,8 @@ public sealed class AnimatorTests : IDisposable
         _animator.Apply(0.2f);
         Assert.True(_animator.Current.Is("Dance"));
 
-        static void Near(Vector3 turn, Quaternion rotation) => Assert.True(Vector3.Distance(turn, Angles.Of(rotation)) < 0.1f, $"{turn} {Angles.Of(rotation)}");
+        static void Near(Vector3 turn, Quaternion rotation) =>
+            Assert.True(Vector3.Distance(turn, Angles.Of(rotation)) < 0.1f, $"{turn} {Angles.Of(rotation)}");
     }
 
     [Theory]
@@ -294,7 +299,9 @@ public sealed class AnimatorTests : IDisposable
         }
 
         public void Step() => Tell("Step");
+
         public void Turn() => Tell("Turn");
+
         public void Done() => Tell("Done");
 
         public void Hit()

@@ -25,7 +25,9 @@ public sealed class ElementAnimationTests : IDisposable
         """;
 
     private readonly Stage _stage = new();
-    private readonly SceneObject _root = new("CVG_Root GO_Self"), _panel, _icon;
+    private readonly SceneObject _root = new("CVG_Root GO_Self");
+    private readonly SceneObject _panel;
+    private readonly SceneObject _icon;
 
     public ElementAnimationTests()
     {
@@ -41,10 +43,18 @@ public sealed class ElementAnimationTests : IDisposable
     public void Every_clip_counts_from_where_the_element_stands_by_itself()
     {
         _icon.LocalPosition = new(7, 0, 0);
-        var animator = (Animator)_root.Add(new Animator { Controller = AnimationController.Parse("""
-            { "states": { "In": { "clip": "in" }, "Out": { "clip": "out" } }, "clips": {
-              "in": { "length": 1, "keys": { "IMG_Icon.move": "0: 100 0, 1: 0 0" } }, "out": { "length": 1, "keys": { "IMG_Icon.move": "0: 0 0, 1: 50 0" } } } }
-            """) });
+        var animator = (Animator)
+            _root.Add(
+                new Animator
+                {
+                    Controller = AnimationController.Parse(
+                        """
+                        { "states": { "In": { "clip": "in" }, "Out": { "clip": "out" } }, "clips": {
+                          "in": { "length": 1, "keys": { "IMG_Icon.move": "0: 100 0, 1: 0 0" } }, "out": { "length": 1, "keys": { "IMG_Icon.move": "0: 0 0, 1: 50 0" } } } }
+                        """
+                    ),
+                }
+            );
         _stage.Frame();
         animator.Play("Out");
         _stage.Play(1.1);
@@ -55,10 +65,18 @@ public sealed class ElementAnimationTests : IDisposable
     public void A_group_without_looks_fades_too_and_comes_back_when_it_begins_anew()
     {
         _panel.Add<RectTransform>();
-        var animator = (Animator)_root.Add(new Animator { Controller = AnimationController.Parse("""
-            { "states": { "Here": { "clip": "here" }, "Gone": { "clip": "gone" } }, "clips": {
-              "here": { "length": 0, "keys": { "GO_Panel.alpha": "0: 1" } }, "gone": { "length": 0.2, "keys": { "GO_Panel.alpha": "0: 1, .2: 0" } } } }
-            """) });
+        var animator = (Animator)
+            _root.Add(
+                new Animator
+                {
+                    Controller = AnimationController.Parse(
+                        """
+                        { "states": { "Here": { "clip": "here" }, "Gone": { "clip": "gone" } }, "clips": {
+                          "here": { "length": 0, "keys": { "GO_Panel.alpha": "0: 1" } }, "gone": { "length": 0.2, "keys": { "GO_Panel.alpha": "0: 1, .2: 0" } } } }
+                        """
+                    ),
+                }
+            );
         _stage.Frame();
         animator.Play("Gone");
         _stage.Play(0.5);

@@ -22,7 +22,9 @@ public sealed class TimelineTests : IDisposable
 
     private readonly Stage _stage = new();
     private readonly SceneObject _scene = new("Cutscene") { LocalPosition = new(100, 0, 0) };
-    private readonly SceneObject _camera, _slot, _title;
+    private readonly SceneObject _camera;
+    private readonly SceneObject _slot;
+    private readonly SceneObject _title;
     private readonly TimelinePlayer _player;
     private readonly List<string> _news = [];
 
@@ -103,12 +105,17 @@ public sealed class TimelineTests : IDisposable
     public void Code_binds_who_plays_and_unbound_tracks_move_their_slot()
     {
         var actor = new SceneObject("actor");
-        var animator = (Animator)actor.Add(new Animator
-        {
-            Controller = AnimationController.Parse("""
-                { "default": "Idle", "states": { "Idle": { "clip": "a" }, "Attack": { "clip": "a" } }, "clips": { "a": { "length": 1, "loop": true } } }
-                """),
-        });
+        var animator = (Animator)
+            actor.Add(
+                new Animator
+                {
+                    Controller = AnimationController.Parse(
+                        """
+                        { "default": "Idle", "states": { "Idle": { "clip": "a" }, "Attack": { "clip": "a" } }, "clips": { "a": { "length": 1, "loop": true } } }
+                        """
+                    ),
+                }
+            );
         Assert.Same(_slot, _player.BoundTo("PlayerTransform"));
         Assert.Null(_player.BoundTo("PlayerAnimator"));
         _player.Bind("PlayerAnimator", animator);
@@ -144,10 +151,14 @@ public sealed class TimelineTests : IDisposable
     [InlineData("""{ "dance": "#C" }""", "one of camera")]
     public void Mistakes_name_their_line(string track, string message)
     {
-        var error = Assert.Throws<FormatException>(() => Timeline.Parse($$"""
-            { "length": 6, "tracks": [
-            {{track}} ] }
-            """));
+        var error = Assert.Throws<FormatException>(() =>
+            Timeline.Parse(
+                $$"""
+                { "length": 6, "tracks": [
+                {{track}} ] }
+                """
+            )
+        );
         Assert.Contains(message, error.Message);
         Assert.StartsWith("text:2: ", error.Message);
     }
@@ -155,7 +166,9 @@ public sealed class TimelineTests : IDisposable
     private sealed class Fader : SceneComponent
     {
         public List<string> News = [];
+
         public void FadeIn() => News.Add("FadeIn");
+
         public void FadeOut() => News.Add("FadeOut");
     }
 }

@@ -108,28 +108,40 @@ public sealed class AssetsTests : IDisposable
         _content.Write("aliases.json", """{ "Egg": "Gone" }""");
 
         Assert.Equal(
-            ["Nest.object.xml:2: <Model> Path: there is no \"Nets\"", "Shop.veiw.xml: no kind of content ends like that", "aliases.json: \"Egg\" leads to \"Gone\", which is not there"],
-            Assets.Check().Order(StringComparer.Ordinal));
+            [
+                "Nest.object.xml:2: <Model> Path: there is no \"Nets\"",
+                "Shop.veiw.xml: no kind of content ends like that",
+                "aliases.json: \"Egg\" leads to \"Gone\", which is not there",
+            ],
+            Assets.Check().Order(StringComparer.Ordinal)
+        );
     }
 
     [Fact]
     public void Settings_hold_derived_records_and_tables()
     {
-        _content.Write("Menu.asset.json", "\uFEFF" + """
-            {
-              "type": "Menu",
-              "Dishes": [ { "type": "Soup", "Price": 2, "IsHot": true }, { "Price": 3 } ],
-              "Guests": { "CargoBot": 4 },
-              "Chef": "nobody knows him",
-              "Best": { "Price": "dear" }
-            }
-            """);
+        _content.Write(
+            "Menu.asset.json",
+            "\uFEFF"
+                + """
+                {
+                  "type": "Menu",
+                  "Dishes": [ { "type": "Soup", "Price": 2, "IsHot": true }, { "Price": 3 } ],
+                  "Guests": { "CargoBot": 4 },
+                  "Chef": "nobody knows him",
+                  "Best": { "Price": "dear" }
+                }
+                """
+        );
 
         var menu = Assets.Load<Menu>("Menu")!;
 
         Assert.True(((Menu.Soup)menu.Dishes[0]).IsHot);
         Assert.Equal((3, 4), (menu.Dishes[1].Price, menu.Guests[BotCategory.CargoBot]));
-        Assert.Equal(["Menu.asset.json:5: \"Chef\" is no member of Menu", "Menu.asset.json:6: \"Price\" \"dear\" is no whole number that fits"], _stage.Errors);
+        Assert.Equal(
+            ["Menu.asset.json:5: \"Chef\" is no member of Menu", "Menu.asset.json:6: \"Price\" \"dear\" is no whole number that fits"],
+            _stage.Errors
+        );
     }
 }
 

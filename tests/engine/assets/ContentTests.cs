@@ -58,10 +58,20 @@ public sealed class ContentTests : IDisposable
         var view = Templates.Copy(original);
         view.Object.Name = "copy";
 
-        Assert.Equal((2, 2, 0), (view.LIST_CLS_Row.Count, view.LIST_CLS_Row[0].LIST_CLS_Price.Count, view.LIST_CLS_Row[1].LIST_CLS_Price.Count));
+        Assert.Equal(
+            (2, 2, 0),
+            (view.LIST_CLS_Row.Count, view.LIST_CLS_Row[0].LIST_CLS_Price.Count, view.LIST_CLS_Row[1].LIST_CLS_Price.Count)
+        );
         Assert.Null(view.LIST_CLS_Row[0].BTN_Extra);
         Assert.Equal(2, view.Tabs.Count);
-        SceneObject[] held = [view.Sign.Object, view.Sign.TMP_Time.Object, view.Tabs[0].Object, view.LIST_CLS_Row[0].LIST_CLS_Price[1].TMP_CostAmount.Object, view.Get<Hoard>()!.Guards[0]];
+        SceneObject[] held =
+        [
+            view.Sign.Object,
+            view.Sign.TMP_Time.Object,
+            view.Tabs[0].Object,
+            view.LIST_CLS_Row[0].LIST_CLS_Price[1].TMP_CostAmount.Object,
+            view.Get<Hoard>()!.Guards[0],
+        ];
         Assert.All(held, part => Assert.StartsWith(view.Object.Path + "/", part.Path));
         Assert.NotEqual(original.Sign, view.Sign);
     }
@@ -71,7 +81,10 @@ public sealed class ContentTests : IDisposable
     {
         var settings = Assets.Load<BotShopViewInfos>("Bot/BotShopViewInfos")!;
 
-        Assert.Equal([new(BotCategory.CargoBot, "Bot/Sprites/cell_cargo"), new(BotCategory.HunterBot, "Bot/Sprites/cell_hunter")], settings.Backgrounds);
+        Assert.Equal(
+            [new(BotCategory.CargoBot, "Bot/Sprites/cell_cargo"), new(BotCategory.HunterBot, "Bot/Sprites/cell_hunter")],
+            settings.Backgrounds
+        );
         Assert.Equal(Colour.Parse("#F25C54"), settings.CostNotEnoughTextColor);
     }
 }

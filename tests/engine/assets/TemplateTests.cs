@@ -9,18 +9,36 @@ public sealed class Hoard : SceneComponent
         public Room? Next { get; set; }
     }
 
-    [Set] private List<Room> _rooms = [];
-    [Set] private SceneObject[] _guards = [];
-    [Set] private Room? _hall;
-    [Set] public LayerMask Thieves { get; set; }
-    [Set] public int Gold { get => field; set => (field, Counts) = (value, Counts + 1); }
+    [Set]
+    private List<Room> _rooms = [];
 
-    public int Counts, Visitors;
+    [Set]
+    private SceneObject[] _guards = [];
+
+    [Set]
+    private Room? _hall;
+
+    [Set]
+    public LayerMask Thieves { get; set; }
+
+    [Set]
+    public int Gold
+    {
+        get => field;
+        set => (field, Counts) = (value, Counts + 1);
+    }
+
+    public int Counts;
+    public int Visitors;
     public event Action? Robbed;
 
     public IReadOnlyList<Room> Rooms => _rooms;
     public SceneObject[] Guards => _guards;
-    public Room? Hall { get => _hall; set => _hall = value; }
+    public Room? Hall
+    {
+        get => _hall;
+        set => _hall = value;
+    }
     public bool HasListeners => Robbed is not null;
 }
 
@@ -100,12 +118,15 @@ public sealed class TemplateTests : IDisposable
     public void A_copy_in_a_file_changes_what_it_names_and_keeps_the_rest()
     {
         _content.Write("Cave.object.xml", Cave);
-        _content.Write("Caves/Deep.object.xml", """
+        _content.Write(
+            "Caves/Deep.object.xml",
+            """
             <Copy path="Cave" name="Deep" pos="0 -9 0">
               <Hoard Gold="70" />
               <Object name="Ape" scale="2"><Object name="Hat" /></Object>
             </Copy>
-            """);
+            """
+        );
 
         var deep = Assets.Load<Hoard>("Caves/Deep")!;
 

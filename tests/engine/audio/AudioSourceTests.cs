@@ -59,10 +59,19 @@ public sealed class AudioSourceTests : IDisposable
 
         switch (reason)
         {
-            case "stop": _source.Stop(); break;
-            case "another sound": _source.Sound = Tones.Hum(1); break;
-            case "switched off": _source.Object.SetActive(false); break;
-            default: _source.Object.Destroy(); _stage.Frame(); break;
+            case "stop":
+                _source.Stop();
+                break;
+            case "another sound":
+                _source.Sound = Tones.Hum(1);
+                break;
+            case "switched off":
+                _source.Object.SetActive(false);
+                break;
+            default:
+                _source.Object.Destroy();
+                _stage.Frame();
+                break;
         }
 
         Assert.True(Played[0].WasStopped);
@@ -81,7 +90,13 @@ public sealed class AudioSourceTests : IDisposable
     {
         new SceneObject("Ears").Add<AudioListener>();
         _source.Object.Position = new Vector3(x, 0, z);
-        (_source.Sound, _source.SpatialBlend, _source.Rolloff, _source.MinDistance, _source.MaxDistance) = (Tones.Hum(1), blend, rolloff, 2, 102);
+        (_source.Sound, _source.SpatialBlend, _source.Rolloff, _source.MinDistance, _source.MaxDistance) = (
+            Tones.Hum(1),
+            blend,
+            rolloff,
+            2,
+            102
+        );
 
         _source.Play();
         _stage.Frame();

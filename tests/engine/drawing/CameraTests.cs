@@ -13,7 +13,10 @@ public sealed class CameraTests : IDisposable
 
     public CameraTests()
     {
-        _content.Write("Ball.model.xml", """<Model><Ball at="0 0 0" size="1 1 1" /><Anchor name="Top" joint="root" at="0 1 0" /></Model>""");
+        _content.Write(
+            "Ball.model.xml",
+            """<Model><Ball at="0 0 0" size="1 1 1" /><Anchor name="Top" joint="root" at="0 1 0" /></Model>"""
+        );
         _camera = NewCamera("camera");
     }
 
@@ -32,8 +35,8 @@ public sealed class CameraTests : IDisposable
 
     [Theory]
     [InlineData(0, 0, 10, 360, 640)]
-    [InlineData(3, 0, 10, 778, 640)]  // to the right
-    [InlineData(0, 3, 10, 360, 988)]  // higher up
+    [InlineData(3, 0, 10, 778, 640)] // to the right
+    [InlineData(0, 3, 10, 360, 988)] // higher up
     public void Points_of_the_field_lie_on_the_screen(float x, float y, float z, float right, float up)
     {
         var world = new Vector3(20_000 + x, y, z);
@@ -48,19 +51,22 @@ public sealed class CameraTests : IDisposable
     [InlineData(0, 10, "Default", true)]
     [InlineData(0, -30, "Default", false)] // behind
     [InlineData(40, 10, "Default", false)] // beside
-    [InlineData(0, 10, "Enemy", false)]    // on a layer that it leaves out
+    [InlineData(0, 10, "Enemy", false)] // on a layer that it leaves out
     public void Only_what_is_on_a_picture_counts_as_seen(float x, float z, string layer, bool isSeen)
     {
         _camera.Layers = LayerMask.Of("Default");
-        var ball = (Model)new SceneObject("ball", layer: Layers.Find(layer)) { Position = new Vector3(20_000 + x, 0, z) }.Add(new Model { Path = "Ball" });
+        var ball = (Model)
+            new SceneObject("ball", layer: Layers.Find(layer)) { Position = new Vector3(20_000 + x, 0, z) }.Add(
+                new Model { Path = "Ball" }
+            );
         _stage.Frame();
         Assert.Equal(isSeen, ball.IsSeen);
         Assert.Equal(isSeen, ball.Pose!.IsSeen);
     }
 
     [Theory]
-    [InlineData(0, -3, 4, 1)]    // before the subject
-    [InlineData(0, 5, 4, 0)]     // behind it
+    [InlineData(0, -3, 4, 1)] // before the subject
+    [InlineData(0, 5, 4, 0)] // behind it
     [InlineData(4.5f, -3, 4, 0)] // beside
     [InlineData(0, -7.5f, 4, 0)] // too far before it: one looks over the roof
     [InlineData(0, -1, 1.4f, 0)] // no higher than its middle
@@ -91,17 +97,21 @@ public sealed class CameraTests : IDisposable
     public void A_turned_wall_hides_whoever_stands_behind_its_end(float turn, float opened)
     {
         _content.Write("Wall.model.xml", """<Model><Ball at="0 0 0" size="4 4 .1" /></Model>""");
-        var wall = new SceneObject("wall") { Position = new Vector3(2, 0, -2 * turn - .5f), Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 4) };
+        var wall = new SceneObject("wall")
+        {
+            Position = new Vector3(2, 0, -2 * turn - .5f),
+            Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 4),
+        };
         var model = (Model)wall.Add(new Model { Path = "Wall" });
         model.Open(s_sight);
         Assert.Equal(opened, model.Opened);
     }
 
     [Theory]
-    [InlineData(0, -2, true)]   // before the subject
-    [InlineData(0, 2, false)]   // behind it
-    [InlineData(5, -2, false)]  // beside
-    [InlineData(0, -9, false)]  // under the line of sight
+    [InlineData(0, -2, true)] // before the subject
+    [InlineData(0, 2, false)] // behind it
+    [InlineData(5, -2, false)] // beside
+    [InlineData(0, -9, false)] // under the line of sight
     public void Nothing_grows_in_the_hole_that_a_ledge_opens_before_the_subject(float x, float z, bool isCutAway) =>
         Assert.Equal(isCutAway, s_sight.IsCutAway(new Vector3(x, 2, z)));
 

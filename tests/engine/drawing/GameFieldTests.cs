@@ -13,7 +13,11 @@ public sealed class GameFieldTests : GameContentFixture
     [Fact]
     public void Every_part_of_every_model_can_be_worn()
     {
-        foreach (var file in Directory.GetFiles(GameContent.Folder, "*.model.xml", SearchOption.AllDirectories).Where(file => !file.EndsWith("Parts.model.xml", StringComparison.Ordinal)))
+        foreach (
+            var file in Directory
+                .GetFiles(GameContent.Folder, "*.model.xml", SearchOption.AllDirectories)
+                .Where(file => !file.EndsWith("Parts.model.xml", StringComparison.Ordinal))
+        )
         {
             var root = Read(file);
             var parts = root.Children.Where(child => child.Kind == "Part").Select(part => part.Text("name")).Distinct();
@@ -22,11 +26,39 @@ public sealed class GameFieldTests : GameContentFixture
     }
 
     private static Country CountryOf(string chapter) =>
-        Country.Of(Regex.Match(File.ReadAllText(Path.Combine(GameContent.Folder, "Chapters", chapter + ".object.xml")), "<Land zones=\"(.*?)\"").Groups[1].Value)!;
+        Country.Of(
+            Regex
+                .Match(File.ReadAllText(Path.Combine(GameContent.Folder, "Chapters", chapter + ".object.xml")), "<Land zones=\"(.*?)\"")
+                .Groups[1]
+                .Value
+        )!;
 
     [Theory]
-    [InlineData(0, 0, "World/LilyPad", "World/Sandbags", "World/Gate", "World/CandyGate", "World/TidePool", "World/LogBridge", "World/CanalBridge", "Navigator/PathArrow", "Drops/Exclamation")]
-    [InlineData(.6f, 6, "Creatures/Hero", "Creatures/Runner", "Creatures/Longneck", "Creatures/Flyer", "World/RoundTree", "World/MirrorLake", "World/NestHouse", "World/TownHouse")]
+    [InlineData(
+        0,
+        0,
+        "World/LilyPad",
+        "World/Sandbags",
+        "World/Gate",
+        "World/CandyGate",
+        "World/TidePool",
+        "World/LogBridge",
+        "World/CanalBridge",
+        "Navigator/PathArrow",
+        "Drops/Exclamation"
+    )]
+    [InlineData(
+        .6f,
+        6,
+        "Creatures/Hero",
+        "Creatures/Runner",
+        "Creatures/Longneck",
+        "Creatures/Flyer",
+        "World/RoundTree",
+        "World/MirrorLake",
+        "World/NestHouse",
+        "World/TownHouse"
+    )]
     public void Only_what_stands_on_the_ground_with_its_middle_has_a_round_shadow(float least, float most, params string[] models) =>
         Assert.All(models, model => Assert.InRange(Assets.Load<ModelFile>(model)!.With("").Foot, least, most));
 
@@ -38,8 +70,15 @@ public sealed class GameFieldTests : GameContentFixture
         var (country, reached) = Walk(chapter);
 
         // landmarks, trees and fences may stand where nobody walks
-        Complaints.None(country.Zones.SelectMany(zone => zone.Places).Where(place => place.Kind is not ("Landmark" or "Tree" or "Fence")
-            && !reached.Any(cell => Vector2.Distance(cell, place.At) < MathF.Max(1, place.Radius * .5f))).Select(place => place.Kind + " " + place.Name));
+        Complaints.None(
+            country
+                .Zones.SelectMany(zone => zone.Places)
+                .Where(place =>
+                    place.Kind is not ("Landmark" or "Tree" or "Fence")
+                    && !reached.Any(cell => Vector2.Distance(cell, place.At) < MathF.Max(1, place.Radius * .5f))
+                )
+                .Select(place => place.Kind + " " + place.Name)
+        );
     }
 
     /// <summary>What sways gives way. Anything else as thick as the hero needs a "solid" in its model.</summary>
@@ -49,25 +88,34 @@ public sealed class GameFieldTests : GameContentFixture
     public void Nobody_walks_through_stone(string chapter)
     {
         var (country, reached) = Walk(chapter);
-        Complaints.None(from plant in country.Plants.SelectMany(plants => plants)
-                        where plant is { Sway: 0, At.Y: >= 0 } && IsWalkedThrough(plant, reached)
-                        group plant by plant.Model into kind
-                        select $"{kind.Key}.model.xml needs a \"solid\": the hero walks through {kind.Count()}");
+        Complaints.None(
+            from plant in country.Plants.SelectMany(plants => plants)
+            where plant is { Sway: 0, At.Y: >= 0 } && IsWalkedThrough(plant, reached)
+            group plant by plant.Model into kind
+            select $"{kind.Key}.model.xml needs a \"solid\": the hero walks through {kind.Count()}"
+        );
     }
 
     private static bool IsWalkedThrough(Plant plant, HashSet<Vector2> reached)
     {
-        const float Chest = 1, Deep = .7f;
+        const float Chest = 1,
+            Deep = .7f;
         const int Reach = 7;
         var shape = Assets.Load<ModelFile>("World/" + plant.Model)!.With("");
         var (middle, low, high) = (Plan.FromWorld(plant.At), shape.Bounds.Low, shape.Bounds.High);
         for (var x = MathF.Round(middle.X) - Reach; x <= middle.X + Reach; x++)
-            for (var y = MathF.Round(middle.Y) - Reach; y <= middle.Y + Reach; y++)
-                if (reached.Contains(new Vector2(x, y))
-                    && Vector3.Transform(Plan.ToWorld(new Vector2(x, y), Chest) - plant.At, Quaternion.Conjugate(plant.Rotation)) / plant.Size is var point
-                    && point == Vector3.Clamp(point, low, high)
-                    && shape.Skins.Select(skin => skin.Body.Distance(point)).Concat(shape.Pieces.Select(piece => piece.Distance(point))).Any(depth => depth * plant.Size < -Deep))
-                    return true;
+        for (var y = MathF.Round(middle.Y) - Reach; y <= middle.Y + Reach; y++)
+            if (
+                reached.Contains(new Vector2(x, y))
+                && Vector3.Transform(Plan.ToWorld(new Vector2(x, y), Chest) - plant.At, Quaternion.Conjugate(plant.Rotation)) / plant.Size
+                    is var point
+                && point == Vector3.Clamp(point, low, high)
+                && shape
+                    .Skins.Select(skin => skin.Body.Distance(point))
+                    .Concat(shape.Pieces.Select(piece => piece.Distance(point)))
+                    .Any(depth => depth * plant.Size < -Deep)
+            )
+                return true;
         return false;
     }
 
@@ -84,11 +132,21 @@ public sealed class GameFieldTests : GameContentFixture
         var (terrain, pillars) = (country.Terrain, country.Pillars.ToLookup(static pillar => Cell(pillar.Centre)));
         var gaps = new List<Vector2>();
         for (var y = terrain.Min.Y; y < terrain.Max.Y; y += .5f)
-            for (var x = terrain.Min.X; x < terrain.Max.X; x += .5f)
-                if (new Vector2(x, y) is var point && Room(point) is var room && Planting.Gap.Holds(room * 2 - Blur) && Planting.Gap.Holds(room * 2 + Blur)
-                    && IsGap(point, room) && gaps.TrueForAll(gap => Vector2.Distance(gap, point) > 3))
-                    gaps.Add(point);
-        Complaints.None(from gap in gaps let zone = country.Zones[terrain.ZoneAt(gap)] select $"{zone.Name} {gap - zone.Centre}: widen the gap or fill it");
+        for (var x = terrain.Min.X; x < terrain.Max.X; x += .5f)
+            if (
+                new Vector2(x, y) is var point
+                && Room(point) is var room
+                && Planting.Gap.Holds(room * 2 - Blur)
+                && Planting.Gap.Holds(room * 2 + Blur)
+                && IsGap(point, room)
+                && gaps.TrueForAll(gap => Vector2.Distance(gap, point) > 3)
+            )
+                gaps.Add(point);
+        Complaints.None(
+            from gap in gaps
+            let zone = country.Zones[terrain.ZoneAt(gap)]
+            select $"{zone.Name} {gap - zone.Centre}: widen the gap or fill it"
+        );
 
         static (int, int) Cell(Vector2 point) => ((int)MathF.Floor(point.X / 8), (int)MathF.Floor(point.Y / 8));
 
@@ -134,7 +192,11 @@ public sealed class GameFieldTests : GameContentFixture
         var open = new Queue<Vector2>([new(MathF.Round(start.X), MathF.Round(start.Y))]);
         var reached = new HashSet<Vector2>();
         while (open.TryDequeue(out var cell))
-            if (country.Terrain.Room(cell) > Body && country.Pillars.All(pillar => Vector2.Distance(pillar.Centre, cell) - pillar.Radius > Body) && reached.Add(cell))
+            if (
+                country.Terrain.Room(cell) > Body
+                && country.Pillars.All(pillar => Vector2.Distance(pillar.Centre, cell) - pillar.Radius > Body)
+                && reached.Add(cell)
+            )
                 foreach (var step in (Vector2[])[Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY])
                     open.Enqueue(cell + step);
         return (country, reached);

@@ -14,7 +14,8 @@ public sealed class LandTests : IDisposable
         </Zone>
         """;
 
-    private static readonly Vector3 s_below = Plan.ToWorld(new Vector2(0, 10)), s_above = Plan.ToWorld(new Vector2(0, 55));
+    private static readonly Vector3 s_below = Plan.ToWorld(new Vector2(0, 10));
+    private static readonly Vector3 s_above = Plan.ToWorld(new Vector2(0, 55));
 
     private readonly Stage _stage = new();
     private readonly Content _content = new();
@@ -53,7 +54,14 @@ public sealed class LandTests : IDisposable
     public void Nobody_walks_through_what_is_solid()
     {
         _content.Write("World/Statue.model.xml", "<Model solid=\"0 3 2\" />");
-        _content.Write("World/Square.zone.xml", Hill.Replace("</Zone>", "<Places><Place kind=\"Landmark\" at=\"0 0\" model=\"Statue\" size=\"2\" /></Places></Zone>", StringComparison.Ordinal));
+        _content.Write(
+            "World/Square.zone.xml",
+            Hill.Replace(
+                "</Zone>",
+                "<Places><Place kind=\"Landmark\" at=\"0 0\" model=\"Statue\" size=\"2\" /></Places></Zone>",
+                StringComparison.Ordinal
+            )
+        );
         new SceneObject("Other").Add(new Land { Zones = "World/Square" });
 
         bool IsFree(float up) => Engine.Navigation.Nearest(Plan.ToWorld(new Vector2(0, up)), .1f) is not null;
@@ -76,11 +84,17 @@ public sealed class LandTests : IDisposable
     public void A_ray_tells_the_zones_apart()
     {
         _stage.Play(.1);
-        Assert.Equal([9, 10, 0], new[] { new Vector2(0, 10), new Vector2(0, 55), new Vector2(0, -50) }.Select(point =>
-        {
-            Assert.True(Engine.Physics.RayCast(Plan.ToWorld(point, 5), -Vector3.UnitY, 10, LayerMask.Of("Ground"), out var hit), $"{point}");
-            return new[] { 9, 10 }.FirstOrDefault(zone => _land.GroundOf(zone).Contains(hit.Collider));
-        }));
+        Assert.Equal(
+            [9, 10, 0],
+            new[] { new Vector2(0, 10), new Vector2(0, 55), new Vector2(0, -50) }.Select(point =>
+            {
+                Assert.True(
+                    Engine.Physics.RayCast(Plan.ToWorld(point, 5), -Vector3.UnitY, 10, LayerMask.Of("Ground"), out var hit),
+                    $"{point}"
+                );
+                return new[] { 9, 10 }.FirstOrDefault(zone => _land.GroundOf(zone).Contains(hit.Collider));
+            })
+        );
     }
 
     [Theory]
@@ -129,5 +143,8 @@ public sealed class LandTests : IDisposable
 
     [Fact]
     public void A_zone_without_one_of_its_colours_says_so() =>
-        Assert.EndsWith("<Palette> needs 'warm'", Assert.Throws<FormatException>(() => ZoneFile.Read(Node.Parse(Hill.Replace("warm=\"#FF8A5C\"", "")))).Message);
+        Assert.EndsWith(
+            "<Palette> needs 'warm'",
+            Assert.Throws<FormatException>(() => ZoneFile.Read(Node.Parse(Hill.Replace("warm=\"#FF8A5C\"", "")))).Message
+        );
 }

@@ -23,7 +23,12 @@ public class ModelTests
     {
         for (var time = 0; time < 500; time++)
         {
-            var file = new ModelFile(Node.Parse("""<Model height="1" hasShadow="false" isGround="false" controller="A"><Part name="a" /><Part name="b" /><Part name="c" /><Part name="d" /></Model>"""), static () => null);
+            var file = new ModelFile(
+                Node.Parse(
+                    """<Model height="1" hasShadow="false" isGround="false" controller="A"><Part name="a" /><Part name="b" /><Part name="c" /><Part name="d" /></Model>"""
+                ),
+                static () => null
+            );
             Parallel.ForEach((string[])["", "a", "b", "c", "d", "a b", "b c", "c d"], parts => Assert.Equal(1, file.With(parts).Height));
         }
     }
@@ -46,8 +51,18 @@ public class ModelTests
 
     [Theory]
     [InlineData("hat", null, 3, null)]
-    [InlineData("hat", """<Parts><Part name="hat"><Ball at="0 9 0" size="1 1 1" /><Ball at="0 9 0" size="1 1 1" /></Part></Parts>""", 3, null)]
-    [InlineData("bow", """<Parts><Part name="bow"><Ball at="0 9 0" size="1 1 1" /><Ball at="0 9 0" size="1 1 1" /></Part></Parts>""", 4, null)]
+    [InlineData(
+        "hat",
+        """<Parts><Part name="hat"><Ball at="0 9 0" size="1 1 1" /><Ball at="0 9 0" size="1 1 1" /></Part></Parts>""",
+        3,
+        null
+    )]
+    [InlineData(
+        "bow",
+        """<Parts><Part name="bow"><Ball at="0 9 0" size="1 1 1" /><Ball at="0 9 0" size="1 1 1" /></Part></Parts>""",
+        4,
+        null
+    )]
     [InlineData("tie", null, 0, "arm.model.xml:1: <Model> has no part 'tie'")]
     public void Parts_come_from_the_model_first_and_then_from_the_shared_ones(string parts, string? shared, int pieces, string? error)
     {
@@ -69,7 +84,13 @@ public class ModelTests
     [Fact]
     public async Task What_cannot_be_built_is_empty_instead_of_coming_for_ever()
     {
-        Assert.Empty((await Read("""<Model><Soft colour="skin"><Ball at="0 0 0" size="1 1 1" /><Ball at="0 0 0" size="2 2 2" cut="true" /></Soft></Model>""").Mesh).Indices);
+        Assert.Empty(
+            (
+                await Read(
+                    """<Model><Soft colour="skin"><Ball at="0 0 0" size="1 1 1" /><Ball at="0 0 0" size="2 2 2" cut="true" /></Soft></Model>"""
+                ).Mesh
+            ).Indices
+        );
         Assert.Equal(Vector3.Zero, Read("""<Model><Part name="hat"><Ball at="0 2 0" size="1 1 1" /></Part></Model>""").Bounds.Size);
     }
 
@@ -78,25 +99,30 @@ public class ModelTests
     [InlineData("0")]
     public void A_soft_body_is_closed_and_keeps_to_its_budget(string blend)
     {
-        var mesh = ModelMesh.Build(Read($"""
-            <Model>
-              <Soft colour="skin" blend="{blend}" triangles="600">
-                <Ball at="0 1 0" size="1 .8 .9" />
-                <Limb from="0 1 0" to="0 1 2" radius=".5 .3" />
-              </Soft>
-            </Model>
-            """));
+        var mesh = ModelMesh.Build(
+            Read(
+                $"""
+                <Model>
+                  <Soft colour="skin" blend="{blend}" triangles="600">
+                    <Ball at="0 1 0" size="1 .8 .9" />
+                    <Limb from="0 1 0" to="0 1 2" radius=".5 .3" />
+                  </Soft>
+                </Model>
+                """
+            )
+        );
 
         Assert.InRange(mesh.Triangles, 450, 750);
         var edges = new Dictionary<(int, int), int>();
         for (var i = 0; i < mesh.Indices.Count; i += 3)
-            for (var side = 0; side < 3; side++)
-            {
-                var (a, b) = (mesh.Indices[i + side], mesh.Indices[i + (side + 1) % 3]);
-                edges[(a, b)] = edges.GetValueOrDefault((a, b)) + 1;
-            }
+        for (var side = 0; side < 3; side++)
+        {
+            var (a, b) = (mesh.Indices[i + side], mesh.Indices[i + (side + 1) % 3]);
+            edges[(a, b)] = edges.GetValueOrDefault((a, b)) + 1;
+        }
         Assert.All(edges, edge => Assert.True(edge.Value == 1 && edges.ContainsKey((edge.Key.Item2, edge.Key.Item1))));
     }
 
-    private static void Near(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual} instead of {expected}");
+    private static void Near(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual} instead of {expected}");
 }

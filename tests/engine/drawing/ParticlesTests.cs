@@ -21,8 +21,8 @@ public sealed class ParticlesTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""count="5" life=".2 .3" """, .45, .6)]  // no longer than it sprays
-    [InlineData("""count="5" life="2 2" """, 1.9, 2.2)]   // until the last one has gone
+    [InlineData("""count="5" life=".2 .3" """, .45, .6)] // no longer than it sprays
+    [InlineData("""count="5" life="2 2" """, 1.9, 2.2)] // until the last one has gone
     [InlineData("""rate="20" life="1 1" """, 1.3, 1.6)]
     public void It_tells_once_when_the_last_one_has_gone(string spray, double still, double over)
     {

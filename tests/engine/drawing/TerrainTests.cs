@@ -34,11 +34,11 @@ public class TerrainTests
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(20, 0, true)]
-    [InlineData(15, 3, false)]  // water
-    [InlineData(12, 0, true)]   // bridge
+    [InlineData(15, 3, false)] // water
+    [InlineData(12, 0, true)] // bridge
     [InlineData(-12, 0, false)] // ledge
     [InlineData(14, 31, false)] // behind the border
-    [InlineData(0, 31, true)]   // the path opens it
+    [InlineData(0, 31, true)] // the path opens it
     public void Only_open_ground_can_be_walked_on(float right, float up, bool canWalk) =>
         Assert.Equal(canWalk, s_pond.Room(new Vector2(right, up)) > 0);
 
@@ -52,11 +52,14 @@ public class TerrainTests
         Assert.Contains(plants, plant => plant is { Model: "Tuft", At.Y: 2 });
         var trees = plants.Where(plant => plant.Model == "Tree").Select(plant => Plan.FromWorld(plant.At)).ToList();
         Assert.True(trees.Count > 20);
-        Assert.All(trees, tree =>
-        {
-            Assert.True(s_pond.At(s_pond.Path, tree) >= 2 && s_pond.Room(tree) > 0);
-            Assert.True(Vector2.Distance(tree, new Vector2(-4, -10)) >= 6);
-        });
+        Assert.All(
+            trees,
+            tree =>
+            {
+                Assert.True(s_pond.At(s_pond.Path, tree) >= 2 && s_pond.Room(tree) > 0);
+                Assert.True(Vector2.Distance(tree, new Vector2(-4, -10)) >= 6);
+            }
+        );
     }
 
     [Theory]
@@ -64,10 +67,21 @@ public class TerrainTests
     [InlineData("Building", false)]
     public void Only_what_lies_flat_keeps_its_view_free_of_trees(string kind, bool canBeHidden)
     {
-        var plants = Planting.Grow(new Terrain(ZoneFile.Read(Node.Parse(Pond.Replace("path=\"2\" room=\"2\"", "room=\"2\" tall=\"8\"", StringComparison.Ordinal)
-            .Replace("<Places>", $"<Places><Place kind=\"{kind}\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)))))[0];
+        var plants = Planting.Grow(
+            new Terrain(
+                ZoneFile.Read(
+                    Node.Parse(
+                        Pond.Replace("path=\"2\" room=\"2\"", "room=\"2\" tall=\"8\"", StringComparison.Ordinal)
+                            .Replace("<Places>", $"<Places><Place kind=\"{kind}\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)
+                    )
+                )
+            )
+        )[0];
 
-        Assert.Equal(canBeHidden, plants.Any(static plant => plant.Model == "Tree" && Plan.FromWorld(plant.At) is { X: > 15 and < 21, Y: > 4 and < 11 }));
+        Assert.Equal(
+            canBeHidden,
+            plants.Any(static plant => plant.Model == "Tree" && Plan.FromWorld(plant.At) is { X: > 15 and < 21, Y: > 4 and < 11 })
+        );
     }
 
     /// <summary>But flowers, which give way, may stand there.</summary>
@@ -76,16 +90,36 @@ public class TerrainTests
     [InlineData(".5", true)]
     public void Nothing_stands_where_a_building_is_used(string sway, bool canStandThere)
     {
-        var plants = Planting.Grow(new Terrain(ZoneFile.Read(Node.Parse(Pond.Replace("every=\"4\" path=\"2\" room=\"2\"", $"every=\"1\" room=\".2\" sway=\"{sway}\"", StringComparison.Ordinal)
-            .Replace("<Places>", "<Places><Place kind=\"Building\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)))))[0];
+        var plants = Planting.Grow(
+            new Terrain(
+                ZoneFile.Read(
+                    Node.Parse(
+                        Pond.Replace(
+                                "every=\"4\" path=\"2\" room=\"2\"",
+                                $"every=\"1\" room=\".2\" sway=\"{sway}\"",
+                                StringComparison.Ordinal
+                            )
+                            .Replace("<Places>", "<Places><Place kind=\"Building\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)
+                    )
+                )
+            )
+        )[0];
 
-        Assert.Equal(canStandThere, plants.Any(static plant => plant.Model == "Tree" && Vector2.Distance(Plan.FromWorld(plant.At), new Vector2(18, 10)) < 1.5f));
+        Assert.Equal(
+            canStandThere,
+            plants.Any(static plant => plant.Model == "Tree" && Vector2.Distance(Plan.FromWorld(plant.At), new Vector2(18, 10)) < 1.5f)
+        );
     }
 
     [Fact]
     public void Where_two_lands_meet_no_pit_is_left()
     {
-        static string Shore(int id, string at) => Pond.Replace("id=\"9\" name=\"Pond\" at=\"0 0\"", $"id=\"{id}\" name=\"Shore\" at=\"{at}\" land=\"3\"", StringComparison.Ordinal);
+        static string Shore(int id, string at) =>
+            Pond.Replace(
+                "id=\"9\" name=\"Pond\" at=\"0 0\"",
+                $"id=\"{id}\" name=\"Shore\" at=\"{at}\" land=\"3\"",
+                StringComparison.Ordinal
+            );
         var terrain = new Terrain(ZoneFile.Read(Node.Parse(Shore(1, "0 0"))), ZoneFile.Read(Node.Parse(Shore(2, "58 0"))));
 
         Assert.True(terrain.At(terrain.Land, new Vector2(29, 0)) < 0, "between both");
@@ -110,7 +144,11 @@ public class TerrainTests
         {
             var corners = sheet.Corners;
             for (var i = 0; i < corners.Length && sheet.Kind == GroundKind.Top && corners[0].At.Y == 0; i += 3)
-                if (Side(corners[i].At, corners[i + 1].At) <= 0 && Side(corners[i + 1].At, corners[i + 2].At) <= 0 && Side(corners[i + 2].At, corners[i].At) <= 0)
+                if (
+                    Side(corners[i].At, corners[i + 1].At) <= 0
+                    && Side(corners[i + 1].At, corners[i + 2].At) <= 0
+                    && Side(corners[i + 2].At, corners[i].At) <= 0
+                )
                     return true;
             return false;
 

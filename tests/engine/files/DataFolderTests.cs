@@ -3,6 +3,7 @@ namespace Corvane.Engine.Tests;
 public sealed class DataFolderTests : IDisposable
 {
     private readonly Stage _stage = new();
+
     public void Dispose() => _stage.Dispose();
 
     /// <summary>Nobody shall play for an hour and find nothing of it the next day.</summary>

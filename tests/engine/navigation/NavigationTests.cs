@@ -7,7 +7,9 @@ using Navigation = Engine.Navigation;
 /// <summary>Two fields with a wall between them that has one gap, and an island that nobody reaches.</summary>
 public sealed class NavigationTests : IDisposable
 {
-    private static readonly Vector3 West = new(-15, 0, 10), East = new(15, 0, 10), Island = new(0, 0, 45);
+    private static readonly Vector3 West = new(-15, 0, 10);
+    private static readonly Vector3 East = new(15, 0, 10);
+    private static readonly Vector3 Island = new(0, 0, 45);
 
     private readonly Stage _stage = new();
     private readonly List<Vector3> _corners = [];
@@ -92,7 +94,10 @@ public sealed class NavigationTests : IDisposable
 
         Assert.True(paths.TryFindWay(East, _corners));
         Assert.Equal(East, _corners[^1]);
-        Assert.All(_corners.Zip(_corners.Skip(1)), static step => Assert.False(Navigation.RayCast(step.First, step.Second, out _), $"{step}"));
+        Assert.All(
+            _corners.Zip(_corners.Skip(1)),
+            static step => Assert.False(Navigation.RayCast(step.First, step.Second, out _), $"{step}")
+        );
     }
 
     /// <summary>Pushes the stick in one direction for three seconds.</summary>
@@ -182,11 +187,16 @@ public sealed class NavigationTests : IDisposable
     {
         var (hunter, prey) = (Agent(West, 8), Agent(East, 3));
         prey.SetDestination(new(20, 0, -15));
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            hunter.SetDestination(prey.Object.Position);
-            return Vector3.Distance(hunter.Object.Position, prey.Object.Position) < 0.5f;
-        }, 9));
+        Assert.True(
+            _stage.PlayUntil(
+                () =>
+                {
+                    hunter.SetDestination(prey.Object.Position);
+                    return Vector3.Distance(hunter.Object.Position, prey.Object.Position) < 0.5f;
+                },
+                9
+            )
+        );
     }
 
     [Fact]
@@ -238,11 +248,16 @@ public sealed class NavigationTests : IDisposable
         Assert.True(Navigation.RayCast(new(-25, 0, 0), new(-5, 0, 0), out var end));
         Near(new(-15 - 4 * MathF.Sqrt(2) - 1, 0, 0), end, 0.6f);
         var widest = 0f;
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            widest = MathF.Max(widest, MathF.Abs(agent.Object.Position.Z));
-            return !agent.HasPath;
-        }, 10));
+        Assert.True(
+            _stage.PlayUntil(
+                () =>
+                {
+                    widest = MathF.Max(widest, MathF.Abs(agent.Object.Position.Z));
+                    return !agent.HasPath;
+                },
+                10
+            )
+        );
         Assert.InRange(widest, 5.5f, 9);
         Near(new(-5, 0, 0), agent.Object.Position);
 

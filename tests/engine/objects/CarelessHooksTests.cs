@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Corvane.Engine.Tests;
 
-/// <summary>Hooks and routines that switch, move, make and destroy anything at any moment. Everybody still hears of all that concerns him, once.</summary>
+/// <summary>
+/// Hooks and routines that switch, move, make and destroy anything at any moment. Everybody still hears of all that concerns him, once.
+/// </summary>
 public sealed class CarelessHooksTests
 {
     private sealed class World(int seed)
@@ -31,15 +33,33 @@ public sealed class CarelessHooksTests
             var one = Any();
             switch (_random.Next(9))
             {
-                case 0: one.SetActive(false); break;
-                case 1: one.SetActive(true); break;
-                case 2: one.Destroy(); break;
-                case 3: one.SetParent(_random.Next(3) == 0 ? null : Any()); break;
-                case 4: one.Get<Careless>()?.Enabled ^= true; break;
-                case 5: one.Get<Careless>()?.Destroy(); break;
-                case 6: one.Add(new Careless { In = this }); break;
-                case 7: Make(one); break;
-                case 8: one.Get<Careless>()?.StartRoutine(Run(one)); break;
+                case 0:
+                    one.SetActive(false);
+                    break;
+                case 1:
+                    one.SetActive(true);
+                    break;
+                case 2:
+                    one.Destroy();
+                    break;
+                case 3:
+                    one.SetParent(_random.Next(3) == 0 ? null : Any());
+                    break;
+                case 4:
+                    one.Get<Careless>()?.Enabled ^= true;
+                    break;
+                case 5:
+                    one.Get<Careless>()?.Destroy();
+                    break;
+                case 6:
+                    one.Add(new Careless { In = this });
+                    break;
+                case 7:
+                    Make(one);
+                    break;
+                case 8:
+                    one.Get<Careless>()?.StartRoutine(Run(one));
+                    break;
             }
             _depth--;
         }
@@ -65,16 +85,26 @@ public sealed class CarelessHooksTests
 
     private sealed class Careless : SceneComponent
     {
-        private int _created, _enabled, _started, _updated, _disabled, _destroyed;
+        private int _created;
+        private int _enabled;
+        private int _started;
+        private int _updated;
+        private int _disabled;
+        private int _destroyed;
         public required World In;
 
         public bool IsToldAll => IsDestroyed || _enabled - _disabled == (IsActiveAndEnabled ? 1 : 0);
 
         protected override void OnCreate() => Hear(++_created == 1);
+
         protected override void OnEnable() => Hear(_created == 1 && ++_enabled == _disabled + 1);
+
         protected override void OnStart() => Hear(++_started == 1 && IsActiveAndEnabled);
+
         protected override void OnUpdate() => Hear(_started == 1 && IsActiveAndEnabled && _updated != (_updated = Time.Frame));
+
         protected override void OnDisable() => Hear(++_disabled == _enabled);
+
         protected override void OnDestroy() => Hear(++_destroyed == 1 && _disabled == _enabled);
 
         private void Hear(bool isRight, [System.Runtime.CompilerServices.CallerMemberName] string hook = "")

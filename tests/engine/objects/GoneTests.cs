@@ -7,7 +7,11 @@ namespace Corvane.Engine.Tests;
 public class GoneTests
 {
     public static TheoryData<Type> Parts =>
-        [.. typeof(SceneComponent).Assembly.GetTypes().Where(type => type is { IsAbstract: false } && type.IsSubclassOf(typeof(SceneComponent)))];
+        [
+            .. typeof(SceneComponent)
+                .Assembly.GetTypes()
+                .Where(type => type is { IsAbstract: false } && type.IsSubclassOf(typeof(SceneComponent))),
+        ];
 
     /// <summary>Game code holds on to things that are gone, and calls whatever it likes.</summary>
     [Theory, MemberData(nameof(Parts))]
@@ -18,7 +22,10 @@ public class GoneTests
         canvas.Add<Canvas>();
         foreach (var method in type.GetMethods(BindingFlags.Public | BindingFlags.Instance))
         {
-            if (method.ContainsGenericParameters || method.GetParameters().Any(taken => taken.ParameterType.IsByRef || taken.ParameterType.IsByRefLike))
+            if (
+                method.ContainsGenericParameters
+                || method.GetParameters().Any(taken => taken.ParameterType.IsByRef || taken.ParameterType.IsByRefLike)
+            )
                 continue;
             var thing = new SceneObject("thing", canvas);
             thing.Add<RectTransform>();

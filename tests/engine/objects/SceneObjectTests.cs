@@ -10,6 +10,7 @@ public sealed class SceneObjectTests : IDisposable
     private readonly Stage _stage = new();
 
     public SceneObjectTests() => s_story.Clear();
+
     public void Dispose() => _stage.Dispose();
 
     private static string Story
@@ -25,7 +26,8 @@ public sealed class SceneObjectTests : IDisposable
     /// <summary>Writes down each hook, with the name of its object.</summary>
     private class Witness : SceneComponent
     {
-        public Action<Witness>? InCreate, InStart;
+        public Action<Witness>? InCreate;
+        public Action<Witness>? InStart;
         public Action? InUpdate;
 
         protected override void OnCreate()
@@ -33,18 +35,23 @@ public sealed class SceneObjectTests : IDisposable
             Say("create");
             InCreate?.Invoke(this);
         }
+
         protected override void OnEnable() => Say("enable");
+
         protected override void OnStart()
         {
             Say("start");
             InStart?.Invoke(this);
         }
+
         protected override void OnUpdate()
         {
             Say("update");
             InUpdate?.Invoke();
         }
+
         protected override void OnDisable() => Say("disable");
+
         protected override void OnDestroy() => Say("destroy");
 
         /// <summary>No hook, although it is called like one.</summary>
@@ -123,17 +130,29 @@ public sealed class SceneObjectTests : IDisposable
         parent.Child("b")!.Add<Witness>();
         new SceneObject("c", parent).Add<Witness>();
         parent.SetActive(true);
-        Assert.Equal(who == "itself" ? "b.create c.create c.enable"
-            : who == "its component" ? "b.create b.create b.enable c.create c.enable" : "b.create b.enable b.create b.enable c.create c.enable", Story);
+        Assert.Equal(
+            who == "itself" ? "b.create c.create c.enable"
+                : who == "its component" ? "b.create b.create b.enable c.create c.enable"
+                : "b.create b.enable b.create b.enable c.create c.enable",
+            Story
+        );
 
         void Go(Witness witness)
         {
             switch (who)
             {
-                case "itself": witness.Object.Destroy(); break;
-                case "the first": first.Destroy(); break;
-                case "its component": witness.Destroy(); break;
-                case "out": witness.Object.SetParent(null); break;
+                case "itself":
+                    witness.Object.Destroy();
+                    break;
+                case "the first":
+                    first.Destroy();
+                    break;
+                case "its component":
+                    witness.Destroy();
+                    break;
+                case "out":
+                    witness.Object.SetParent(null);
+                    break;
             }
         }
     }
@@ -246,7 +265,12 @@ public sealed class SceneObjectTests : IDisposable
     [Fact]
     public void PlacesFollowTheParent()
     {
-        var parent = new SceneObject("a") { LocalPosition = new Vector3(10, 0, 0), LocalTurn = new Vector3(0, 90, 0), LocalScale = new Vector3(2) };
+        var parent = new SceneObject("a")
+        {
+            LocalPosition = new Vector3(10, 0, 0),
+            LocalTurn = new Vector3(0, 90, 0),
+            LocalScale = new Vector3(2),
+        };
         var child = new SceneObject("b", parent) { LocalPosition = new Vector3(0, 0, 1) };
         AssertNear(new Vector3(12, 0, 0), child.Position); // yaw turns +z towards +x
         AssertNear(Vector3.UnitX, child.Forward);

@@ -21,6 +21,7 @@ public sealed class ScenesTests : IDisposable
         public Action? LastWish;
 
         protected override void OnCreate() => HasFound = SceneObject.Find<Sought>() is not null;
+
         protected override void OnDestroy() => LastWish?.Invoke();
     }
 

@@ -123,16 +123,19 @@ public sealed class LooseBodyTests : IDisposable
     public void A_fight_throws_for_nothing()
     {
         var body = Drop(new(0, 3, 0));
-        Assert.Equal(0, Allocations.Of(() =>
-        {
-            for (var i = 0; i < 5; i++)
+        Assert.Equal(
+            0,
+            Allocations.Of(() =>
             {
-                body.Object.Position = new(0, 1, 0);
-                body.Throw(new(1, 2, 0));
-                _stage.Play(2);
-                body.Stop();
-            }
-        }));
+                for (var i = 0; i < 5; i++)
+                {
+                    body.Object.Position = new(0, 1, 0);
+                    body.Throw(new(1, 2, 0));
+                    _stage.Play(2);
+                    body.Stop();
+                }
+            })
+        );
     }
 
     [Fact]
@@ -150,7 +153,12 @@ public sealed class LooseBodyTests : IDisposable
     {
         var first = Drop(new(0, 0.5f, 0));
         var second = Drop(new(9, 0.5f, 0));
-        first.Landed += (_, _) => { second.Object.Destroy(); first.Object.SetActive(false); Drop(new(0, 1, 5)).Throw(default); };
+        first.Landed += (_, _) =>
+        {
+            second.Object.Destroy();
+            first.Object.SetActive(false);
+            Drop(new(0, 1, 5)).Throw(default);
+        };
         first.Throw(default);
         second.Throw(default);
         _stage.Play(2);

@@ -20,27 +20,74 @@ public sealed class QueryTests : IDisposable
         return thing;
     }
 
-    public static TheoryData<string, Collider, Vector3, bool> Points => new()
-    {
-        { "box", new Collider { Size = new(2, 2, 6) }, new(0.9f, 0, 2.9f), true },
-        { "beside the box", new Collider { Size = new(2, 2, 6) }, new(2.9f, 0, 0.9f), false },
-        { "off its middle", new Collider { Size = new(2), Centre = new(0, 5, 0) }, new(0, 5.9f, 0), true },
-        { "sphere", new Collider { Shape = Shape.Sphere, Radius = 2 }, new(1.3f, 0, 1.3f), true },
-        { "corner of the sphere", new Collider { Shape = Shape.Sphere, Radius = 2 }, new(1.5f, 0, 1.5f), false },
-        { "top of a capsule", new Collider { Shape = Shape.Capsule, Radius = 1, Height = 6 }, new(0, 2.9f, 0), true },
-        { "above the capsule", new Collider { Shape = Shape.Capsule, Radius = 1, Height = 6 }, new(0.8f, 2.9f, 0), false },
-        { "arm of a horseshoe", Horseshoe(), new(-2.5f, 0, 2), true },
-        { "hollow of the horseshoe", Horseshoe(), new(0, 0, 2), false },
-        { "bow of the horseshoe", Horseshoe(), new(0, 0.9f, -2.5f), true },
-        { "above the horseshoe", Horseshoe(), new(0, 1.2f, -2.5f), false },
-    };
+    public static TheoryData<string, Collider, Vector3, bool> Points =>
+        new()
+        {
+            {
+                "box",
+                new Collider { Size = new(2, 2, 6) },
+                new(0.9f, 0, 2.9f),
+                true
+            },
+            {
+                "beside the box",
+                new Collider { Size = new(2, 2, 6) },
+                new(2.9f, 0, 0.9f),
+                false
+            },
+            {
+                "off its middle",
+                new Collider { Size = new(2), Centre = new(0, 5, 0) },
+                new(0, 5.9f, 0),
+                true
+            },
+            {
+                "sphere",
+                new Collider { Shape = Shape.Sphere, Radius = 2 },
+                new(1.3f, 0, 1.3f),
+                true
+            },
+            {
+                "corner of the sphere",
+                new Collider { Shape = Shape.Sphere, Radius = 2 },
+                new(1.5f, 0, 1.5f),
+                false
+            },
+            {
+                "top of a capsule",
+                new Collider
+                {
+                    Shape = Shape.Capsule,
+                    Radius = 1,
+                    Height = 6,
+                },
+                new(0, 2.9f, 0),
+                true
+            },
+            {
+                "above the capsule",
+                new Collider
+                {
+                    Shape = Shape.Capsule,
+                    Radius = 1,
+                    Height = 6,
+                },
+                new(0.8f, 2.9f, 0),
+                false
+            },
+            { "arm of a horseshoe", Horseshoe(), new(-2.5f, 0, 2), true },
+            { "hollow of the horseshoe", Horseshoe(), new(0, 0, 2), false },
+            { "bow of the horseshoe", Horseshoe(), new(0, 0.9f, -2.5f), true },
+            { "above the horseshoe", Horseshoe(), new(0, 1.2f, -2.5f), false },
+        };
 
-    private static Collider Horseshoe() => new()
-    {
-        Shape = Shape.Outline,
-        Height = 2,
-        Outline = [new(-3, -3), new(3, -3), new(3, 3), new(2, 3), new(2, -2), new(-2, -2), new(-2, 3), new(-3, 3)],
-    };
+    private static Collider Horseshoe() =>
+        new()
+        {
+            Shape = Shape.Outline,
+            Height = 2,
+            Outline = [new(-3, -3), new(3, -3), new(3, 3), new(2, 3), new(2, -2), new(-2, -2), new(-2, 3), new(-3, 3)],
+        };
 
     [Theory, MemberData(nameof(Points))]
     public void Shapes_are_where_one_sees_them(string what, Collider collider, Vector3 point, bool isInside)

@@ -5,9 +5,12 @@ namespace Corvane.Engine.Tests.Physics;
 public sealed class TriggerTests : IDisposable
 {
     private readonly Stage _stage = new();
-    private readonly SceneObject _pad, _player;
-    private readonly Collider _area, _body;
-    private readonly Ear _padEar, _playerEar;
+    private readonly SceneObject _pad;
+    private readonly SceneObject _player;
+    private readonly Collider _area;
+    private readonly Collider _body;
+    private readonly Ear _padEar;
+    private readonly Ear _playerEar;
 
     public TriggerTests()
     {
@@ -47,17 +50,18 @@ public sealed class TriggerTests : IDisposable
         Assert.Equal("", Step());
     }
 
-    public static TheoryData<string, string> Switches => new()
-    {
-        { "body", "exit player" },
-        { "player", "exit player" },
-        { "area", "exit player" },
-        { "pad", "exit pad" },
-        { "destroy player", "exit player" },
-        { "destroy pad", "exit pad" },
-        { "remove area", "exit player" },
-        { "destroy player, then area", "exit player" },
-    };
+    public static TheoryData<string, string> Switches =>
+        new()
+        {
+            { "body", "exit player" },
+            { "player", "exit player" },
+            { "area", "exit player" },
+            { "pad", "exit pad" },
+            { "destroy player", "exit player" },
+            { "destroy pad", "exit pad" },
+            { "remove area", "exit player" },
+            { "destroy player, then area", "exit player" },
+        };
 
     [Theory, MemberData(nameof(Switches))]
     public void Going_off_inside_is_an_exit_and_coming_back_an_enter(string what, string exit)
@@ -79,14 +83,31 @@ public sealed class TriggerTests : IDisposable
         {
             switch (what)
             {
-                case "body": _body.Enabled = isOn; break;
-                case "player": _player.SetActive(isOn); break;
-                case "area": _area.Enabled = isOn; break;
-                case "pad": _pad.SetActive(isOn); break;
-                case "destroy player": _player.Destroy(); break;
-                case "destroy pad": _pad.Destroy(); break;
-                case "remove area": _area.Destroy(); break;
-                case "destroy player, then area": _player.Destroy(); _area.Enabled = false; break;
+                case "body":
+                    _body.Enabled = isOn;
+                    break;
+                case "player":
+                    _player.SetActive(isOn);
+                    break;
+                case "area":
+                    _area.Enabled = isOn;
+                    break;
+                case "pad":
+                    _pad.SetActive(isOn);
+                    break;
+                case "destroy player":
+                    _player.Destroy();
+                    break;
+                case "destroy pad":
+                    _pad.Destroy();
+                    break;
+                case "remove area":
+                    _area.Destroy();
+                    break;
+                case "destroy player, then area":
+                    _player.Destroy();
+                    _area.Enabled = false;
+                    break;
             }
         }
     }
@@ -152,7 +173,14 @@ public sealed class TriggerTests : IDisposable
         {
             var creature = Thing("creature", "Enemy", new(i % 20 * 3, 0, i / 20 * 3));
             creature.Add(new Collider { Shape = Shape.Capsule });
-            creature.Add(new Trigger { Shape = Shape.Sphere, Radius = 8, Watches = LayerMask.Of("Player") });
+            creature.Add(
+                new Trigger
+                {
+                    Shape = Shape.Sphere,
+                    Radius = 8,
+                    Watches = LayerMask.Of("Player"),
+                }
+            );
         }
         var pool = Enumerable.Range(0, 2100).Select(_ => Thing("pooled", "AbsorbItem", default)).ToList();
         foreach (var pooled in pool)
@@ -195,6 +223,7 @@ public sealed class TriggerTests : IDisposable
         }
 
         protected override void OnTriggerStay(Collider own, Collider other) => _heard.Add(("stay", other.Name));
+
         protected override void OnTriggerExit(Collider own, Collider other) => _heard.Add(("exit", other.Name));
     }
 }

@@ -16,7 +16,11 @@ public sealed class SvgDrawingTests
         var content = Path.GetFullPath(Path.Combine(Assets.Folder, "../../../content")); // the game's, not that of these tests
         var files = Directory.GetFiles(content, "*.svg", SearchOption.AllDirectories);
         Assert.NotEmpty(files);
-        var wrong = files.AsParallel().Select(file => (Off: Difference(file), File: Path.GetRelativePath(content, file))).Where(one => one.Off > 2).Order();
+        var wrong = files
+            .AsParallel()
+            .Select(file => (Off: Difference(file), File: Path.GetRelativePath(content, file)))
+            .Where(one => one.Off > 2)
+            .Order();
         Assert.Empty(wrong);
     }
 

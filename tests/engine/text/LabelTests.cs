@@ -7,6 +7,7 @@ namespace Corvane.Engine.Tests;
 public sealed class LabelTests : IDisposable
 {
     private readonly Screen _screen = new();
+
     public void Dispose() => _screen.Dispose();
 
     private Label Label(string text, Vector2 size = default)
@@ -41,7 +42,11 @@ public sealed class LabelTests : IDisposable
     [InlineData("新！\n登录后，能保存。\n", 160, "新！|登录后，|能保存。")]
     [InlineData("仲間のレベルが上がると、像も育ちます。", 360, "仲間のレベルが上がると、|像も育ちます。")]
     [InlineData("ลอง\u200Bของ 3 คน! ลม\u200Bแรง\u200Bมาก\u200Bนะ", 200, "ลอง\u200Bของ 3 คน!|ลม\u200Bแรง\u200Bมาก\u200Bนะ")]
-    [InlineData("นอน\u200Bกลาง\u200Bลาน เจอ\u200Bลม\u200Bแรง\u200Bลอง\u200Bมา\u200Bนอน\u200Bรอง!", 320, "นอน\u200Bกลาง\u200Bลาน|เจอ\u200Bลม\u200Bแรง\u200Bลอง\u200Bมา\u200Bนอน\u200Bรอง!")]
+    [InlineData(
+        "นอน\u200Bกลาง\u200Bลาน เจอ\u200Bลม\u200Bแรง\u200Bลอง\u200Bมา\u200Bนอน\u200Bรอง!",
+        320,
+        "นอน\u200Bกลาง\u200Bลาน|เจอ\u200Bลม\u200Bแรง\u200Bลอง\u200Bมา\u200Bนอน\u200Bรอง!"
+    )]
     [InlineData("공룡 알 부화", 90, "공룡 알|부화")]
     [InlineData("supercalifragilistic", 100, "superca|lifragilis|tic")]
     public void LinesEndWhereTheyMay(string text, float width, string seen)
@@ -72,7 +77,10 @@ public sealed class LabelTests : IDisposable
     [InlineData("เป็น\u200Bไง\u200Bบ้าง ดี", "เป็น\u200B|ไง\u200B|บ้าง |ดี")]
     [InlineData("ネギリさんに会う。10個のタマゴをかえす", "ネギリさんに|会う。|10個の|タマゴを|かえす")]
     [InlineData("毎日プレゼントは、レベル5から巣でもらえます。", "毎日|プレゼントは、|レベル5から|巣でもらえます。")]
-    [InlineData("理由はだれも知りません。お肉を持ち帰ると、力が上がります。", "理由は|だれも|知りません。|お肉を|持ち帰ると、|力が|上がります。")]
+    [InlineData(
+        "理由はだれも知りません。お肉を持ち帰ると、力が上がります。",
+        "理由は|だれも|知りません。|お肉を|持ち帰ると、|力が|上がります。"
+    )]
     [InlineData("シダばあちゃんにあいさつして、プレゼントをもらおう。", "シダばあちゃんに|あいさつして、|プレゼントを|もらおう。")]
     [InlineData("咬10只鸡，很好", "咬|10只|鸡，|很|好")]
     [InlineData("“咬”一口……吃——走", "“咬”|一|口……|吃|——|走")]
@@ -80,7 +88,10 @@ public sealed class LabelTests : IDisposable
     public void LinesBreakBetweenWordsWithoutBlanks(string text, string parts)
     {
         var from = 0;
-        Assert.Equal(parts, string.Concat(text.Select((letter, at) => Breaks.IsBefore(text, at, from) ? $"|{text[from = at]}" : $"{letter}")));
+        Assert.Equal(
+            parts,
+            string.Concat(text.Select((letter, at) => Breaks.IsBefore(text, at, from) ? $"|{text[from = at]}" : $"{letter}"))
+        );
     }
 
     [Theory]
@@ -180,7 +191,10 @@ public sealed class LabelTests : IDisposable
         var label = Label("Read the <link=terms><u>terms of play</u></link> now", new Vector2(600, 40));
         var glyphs = label.Glyphs.ToArray();
         Vector2 Over(int letter) => label.Object.Rect!.ToSpace(new Vector2(glyphs[letter].X + 2, glyphs[letter].Baseline + 5));
-        Assert.Equal((null, "terms", "terms", null), (label.LinkAt(Over(5)), label.LinkAt(Over(9)), label.LinkAt(Over(21)), label.LinkAt(Over(23))));
+        Assert.Equal(
+            (null, "terms", "terms", null),
+            (label.LinkAt(Over(5)), label.LinkAt(Over(9)), label.LinkAt(Over(21)), label.LinkAt(Over(23)))
+        );
         Assert.Equal(7, label.LetterAt(new Vector2(glyphs[7].X + 1, glyphs[7].Baseline)));
         Assert.Equal(glyphs[7].X, label.PlaceOf(7).X);
     }
@@ -190,7 +204,10 @@ public sealed class LabelTests : IDisposable
     {
         var label = Label("Lv.12", new Vector2(200, 40));
         label.Rewrite = text => text.Replace("12", "<font=\"jua\" material=\"plain\">12</font>");
-        Assert.Equal("Fredoka,Fredoka,Fredoka,Jua,Jua", string.Join(',', label.Glyphs.ToArray().Select(glyph => glyph.Looks.Face!.Typeface.FamilyName)));
+        Assert.Equal(
+            "Fredoka,Fredoka,Fredoka,Jua,Jua",
+            string.Join(',', label.Glyphs.ToArray().Select(glyph => glyph.Looks.Face!.Typeface.FamilyName))
+        );
 
         label.Rewrite = _ => throw new FormatException("no ink");
         Assert.Equal(5, label.Glyphs.Length); // as it is
@@ -209,10 +226,17 @@ public sealed class LabelTests : IDisposable
     public void TheGapBetweenWordsIsTheSameBeforeAllLetters()
     {
         foreach (var end in ".:,ey")
-            Assert.Single("AVTYWQon1".Select(letter => Label($"{end} {letter}", new Vector2(200, 40)).Glyphs is var glyphs ? MathF.Round(glyphs[2].X - glyphs[1].X, 2) : 0).Distinct());
+            Assert.Single(
+                "AVTYWQon1"
+                    .Select(letter =>
+                        Label($"{end} {letter}", new Vector2(200, 40)).Glyphs is var glyphs ? MathF.Round(glyphs[2].X - glyphs[1].X, 2) : 0
+                    )
+                    .Distinct()
+            );
         Assert.Equal(Gap("o"), Gap(":"), 1f);
 
-        float Gap(string end) => Label($"{end} 5", new Vector2(200, 40)).Glyphs is var glyphs ? glyphs[2].X - glyphs[0].X - Label(end).PreferredSize.X : 0;
+        float Gap(string end) =>
+            Label($"{end} 5", new Vector2(200, 40)).Glyphs is var glyphs ? glyphs[2].X - glyphs[0].X - Label(end).PreferredSize.X : 0;
     }
 
     [Fact]
@@ -231,11 +255,14 @@ public sealed class LabelTests : IDisposable
             label.Text = text;
             _ = label.Glyphs;
         }
-        Assert.Equal(0, Allocations.Of(() =>
-        {
-            Show("12 HP");
-            Show("13 HP");
-        }));
+        Assert.Equal(
+            0,
+            Allocations.Of(() =>
+            {
+                Show("12 HP");
+                Show("13 HP");
+            })
+        );
         Assert.InRange(Allocations.Of(() => Show($"{number++} HP")), 1, 1000);
     }
 }

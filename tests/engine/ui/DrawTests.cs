@@ -7,6 +7,7 @@ public sealed class DrawTests : IDisposable
 {
     private readonly Screen _screen = new();
     private readonly Pen _pen = new();
+
     public void Dispose() => _screen.Dispose();
 
     /// <summary>Writes down what it is told to draw: the colour's red part names the element.</summary>
@@ -16,17 +17,24 @@ public sealed class DrawTests : IDisposable
         public readonly List<Corner> Corners = [];
 
         public void Begin(in Matrix4x4 view, bool isInField) => Drawn.Clear();
+
         public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint, bool isGrey = false)
         {
             Drawn.Add(FormattableString.Invariant($"{tint.R:0}{(tint.A < 1 ? FormattableString.Invariant($"*{tint.A:0.##}") : "")}"));
             Corners.Clear();
             Corners.AddRange(corners);
         }
+
         public void DrawPicture(string picture, ReadOnlySpan<Corner> corners, Colour tint) => Drawn.Add(picture);
+
         public void DrawText(Label label, Colour tint) => Drawn.Add(label.Text);
+
         public void Clip(in ClipArea? area) => Drawn.Add(area is { Bounds: var b } ? $"[{b.X} {b.Y} {b.Width} {b.Height}" : "]");
+
         public void BeginGroup(float alpha) => Drawn.Add(FormattableString.Invariant($"({alpha}"));
+
         public void EndGroup() => Drawn.Add(")");
+
         public void End() { }
     }
 
@@ -132,7 +140,10 @@ public sealed class DrawTests : IDisposable
         var image = Box(_screen.Canvas, 1).Get<Image>()!;
         image.Sprite = new Sprite { Size = new Vector2(40), Slice = new Vector4(10, 12, 14, 16) };
         _ = Drawn;
-        Assert.Equal((36, 320, 678, 0.25f, 0.3f), (_pen.Corners.Count, _pen.Corners[2].Place.X, _pen.Corners[2].Place.Y, _pen.Corners[2].Uv.X, _pen.Corners[2].Uv.Y));
+        Assert.Equal(
+            (36, 320, 678, 0.25f, 0.3f),
+            (_pen.Corners.Count, _pen.Corners[2].Place.X, _pen.Corners[2].Place.Y, _pen.Corners[2].Uv.X, _pen.Corners[2].Uv.Y)
+        );
 
         // a bar: its ends are as round as it is thick, and it stays round while it fills
         image.Sprite = new Sprite { Size = new Vector2(40, 50), Slice = new Vector4(10, 0, 10, 0) };
@@ -169,11 +180,14 @@ public sealed class DrawTests : IDisposable
             for (var j = 0; j < 10; j++)
                 boxes.Add(Box(row, 1, size: 20));
         }
-        Assert.Equal(0, Allocations.Of(() =>
-        {
-            for (var i = 0; i < 12; i++)
-                Change(i);
-        }));
+        Assert.Equal(
+            0,
+            Allocations.Of(() =>
+            {
+                for (var i = 0; i < 12; i++)
+                    Change(i);
+            })
+        );
 
         void Change(int frame)
         {
@@ -187,13 +201,21 @@ public sealed class DrawTests : IDisposable
     private sealed class Mute : IInterfaceBatch
     {
         public static readonly Mute Pen = new();
+
         public void Begin(in Matrix4x4 view, bool isInField) { }
+
         public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint, bool isGrey = false) { }
+
         public void DrawPicture(string picture, ReadOnlySpan<Corner> corners, Colour tint) { }
+
         public void DrawText(Label label, Colour tint) { }
+
         public void Clip(in ClipArea? area) { }
+
         public void BeginGroup(float alpha) { }
+
         public void EndGroup() { }
+
         public void End() { }
     }
 }

@@ -36,7 +36,10 @@ public sealed class LayoutElementsTests : IDisposable
     [InlineData("""<Use layout="Part" />""", "175 120 50 60")]
     [InlineData("""<Use layout="Part" at="top left" />""", "0 240 50 60")]
     [InlineData("""<Use layout="Part" stretch="0" />""", "0 0 400 300")]
-    [InlineData("""<Horizontal at="left" spacing="10" padding="5"><Image sprite="Box" /><Image sprite="Box" /></Horizontal>""", "0 130 100 40")]
+    [InlineData(
+        """<Horizontal at="left" spacing="10" padding="5"><Image sprite="Box" /><Image sprite="Box" /></Horizontal>""",
+        "0 130 100 40"
+    )]
     public void ElementsStandWhereTheirLayoutSays(string element, string place)
     {
         var view = Show(element);
@@ -47,13 +50,15 @@ public sealed class LayoutElementsTests : IDisposable
     [Fact]
     public void RowsFillTheWidthOfAColumnAndBackgroundsStayOut()
     {
-        var view = Show("""
+        var view = Show(
+            """
             <Vertical stretch="0" spacing="10">
               <Image stretch="0" />
               <Group wide="0" height="50" />
               <Group size="20 30" />
             </Vertical>
-            """);
+            """
+        );
         Assert.Equal(["160 490 400 300", "160 740 400 50", "160 700 20 30"], view.Children[0].Children.Select(Screen.Place));
 
         view.Children[0].Rect!.Width = 300;

@@ -6,10 +6,12 @@ namespace Corvane.Engine.Tests;
 public sealed class LayoutTests : IDisposable
 {
     private readonly Screen _screen = new();
+
     public void Dispose() => _screen.Dispose();
 
     /// <summary>Three children of 50 x 20 in a row of 300 x 100 at 210 590.</summary>
-    private T Line<T>() where T : LayoutGroup, new()
+    private T Line<T>()
+        where T : LayoutGroup, new()
     {
         var line = Element<T>(_screen.Canvas, new Vector2(300, 100));
         for (var i = 0; i < 3; i++)

@@ -6,6 +6,7 @@ namespace Corvane.Engine.Tests;
 public sealed class RectTransformTests : IDisposable
 {
     private readonly Screen _screen = new();
+
     public void Dispose() => _screen.Dispose();
 
     [Theory]

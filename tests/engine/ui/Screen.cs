@@ -9,6 +9,7 @@ internal sealed class Screen : IDisposable
     public readonly SceneObject Canvas = new("Canvas");
 
     public Screen() => Canvas.Add<Canvas>();
+
     public void Dispose() => Stage.Dispose();
 
     public static SceneObject Element(SceneObject parent, Vector2 size = default, string name = "element")
@@ -18,8 +19,8 @@ internal sealed class Screen : IDisposable
         return element;
     }
 
-    public static T Element<T>(SceneObject parent, Vector2 size = default, string name = "element") where T : SceneComponent, new() =>
-        Element(parent, size, name).Add<T>();
+    public static T Element<T>(SceneObject parent, Vector2 size = default, string name = "element")
+        where T : SceneComponent, new() => Element(parent, size, name).Add<T>();
 
     /// <summary>In the space of the interface: left, bottom, width, height.</summary>
     public static string Place(SceneObject element)

@@ -9,6 +9,7 @@ public sealed class ScrollTests : IDisposable
 
     private readonly Screen _screen = new();
     private Stage Stage => _screen.Stage;
+
     public void Dispose() => _screen.Dispose();
 
     /// <summary>A window of 200 x 200 over a content of its own size or more.</summary>

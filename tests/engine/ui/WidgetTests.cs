@@ -9,13 +9,17 @@ public sealed class WidgetTests : IDisposable
 
     private readonly Screen _screen = new();
     private Stage Stage => _screen.Stage;
+
     public void Dispose() => _screen.Dispose();
 
     private sealed class View : UIBase
     {
         public readonly List<string> Heard = [];
+
         public override void OnButtonEvent(Button button) => Heard.Add(button.Name);
+
         public override void OnToggleEvent(Toggle toggle) => Heard.Add($"{toggle.Name} {toggle.IsOn}");
+
         public void OnOther(Button button) => Heard.Add($"other {button.Name}");
     }
 
@@ -72,6 +76,7 @@ public sealed class WidgetTests : IDisposable
     private sealed class Row : SceneComponent, IClickable
     {
         public bool IsChosen;
+
         public void OnClick(Pointer pointer) => IsChosen = true;
     }
 
@@ -85,7 +90,11 @@ public sealed class WidgetTests : IDisposable
         var window = Element(_screen.Canvas, new Vector2(500));
         var group = window.Add<CanvasGroup>();
         var view = Element<View>(window, new Vector2(500));
-        var (button, toggle, row) = (Button(view.Object), Element<Toggle>(view.Object, new Vector2(100)), Element<Image>(view.Object, new Vector2(100)).Object.Add<Row>());
+        var (button, toggle, row) = (
+            Button(view.Object),
+            Element<Toggle>(view.Object, new Vector2(100)),
+            Element<Image>(view.Object, new Vector2(100)).Object.Add<Row>()
+        );
         var (slider, list) = (Element<Slider>(view.Object, new Vector2(100)), Element<Dropdown>(view.Object, new Vector2(100)));
         (list.List, list.Row) = (Element(view.Object), button);
         list.List.SetActive(false);
@@ -105,14 +114,23 @@ public sealed class WidgetTests : IDisposable
             Stage.Frame();
         }
         Assert.Equal((isMeant, isMeant, isMeant, isMeant), (isPressed, toggle.IsOn, row.IsChosen, list.List.ActiveSelf));
-        Assert.Equal(isMeant ? 0.8f : answersFirst ? 0.5f : 0, slider.Value, 0.001f);
+        Assert.Equal(
+            isMeant ? 0.8f
+                : answersFirst ? 0.5f
+                : 0,
+            slider.Value,
+            0.001f
+        );
     }
 
     private sealed class Broken : SceneComponent, IDraggable
     {
         public bool WantsDrag(Pointer pointer) => throw new InvalidOperationException("no");
+
         public void OnBeginDrag(Pointer pointer) { }
+
         public void OnDrag(Pointer pointer) { }
+
         public void OnEndDrag(Pointer pointer) { }
     }
 

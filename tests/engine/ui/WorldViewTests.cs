@@ -24,7 +24,10 @@ public sealed class WorldViewTests : IDisposable
     public void AHundredUnitsAreOneOfTheField()
     {
         _content.Write("Sign.view.xml", "<Fragment size=\"200 100\" />");
-        _content.Write("Hut.object.xml", "<Object><WorldView layout=\"Sign\" /><Copy path=\"Sign\" name=\"More\" pos=\"0 50 0\" /></Object>");
+        _content.Write(
+            "Hut.object.xml",
+            "<Object><WorldView layout=\"Sign\" /><Copy path=\"Sign\" name=\"More\" pos=\"0 50 0\" /></Object>"
+        );
         var hut = Assets.Load<SceneObject>("Hut")!.Copy();
         hut.Position = new Vector3(5, 3, 0);
         _screen.Stage.Frame();

@@ -8,18 +8,28 @@ namespace Tallgrove.Tests.Long.Devices;
 /// The game on one device, and the hand that plays it. It lives in a copy of the game's assemblies of its own, so that others run beside
 /// it: they share none of the game's types.
 /// </summary>
-/// <param name="cloud">What to do (read, write, change, delete), where, with which fields. It answers null when it has failed, "" when there is nothing.</param>
+/// <param name="cloud">What to do (read, write, change, delete), where, with which fields. It answers null when it has failed, "" when
+/// there is nothing.</param>
 /// <param name="isAboutToWrite">Before each file.</param>
-public sealed class Device(string folder, Action<string, string, string, Action<string?>> cloud, Action isAboutToWrite) : IDocumentService, IAccountService, IPurchaseService
+public sealed class Device(string folder, Action<string, string, string, Action<string?>> cloud, Action isAboutToWrite)
+    : IDocumentService,
+        IAccountService,
+        IPurchaseService
 {
-    public const string PURSE = "currency", DIARY = "coupon", PASS = "amberpass", USER = "user";
+    public const string PURSE = "currency";
+    public const string DIARY = "coupon";
+    public const string PASS = "amberpass";
+    public const string USER = "user";
 
     private const string GEMS = "io.corvane.tallgrove.con.usd.gem100_1.99";
-    private const float FRAME = 0.1f, LONGEST_START = 100;
+    private const float FRAME = 0.1f;
+    private const float LONGEST_START = 100;
 
     private readonly List<PaidOrder> _orders = [];
     private Stage? _stage;
-    private bool _isSignedIn, _hasToReboot, _isFrozen;
+    private bool _isSignedIn;
+    private bool _hasToReboot;
+    private bool _isFrozen;
     private int _paid;
 
     private string Frozen => folder + ".frozen";
@@ -38,7 +48,13 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     {
         if (_stage is null)
             return "off";
-        var page = IsShown<DeleteAccountView>() ? "delete" : IsShown<LoadAccountView>() ? "which" : IsShown<LogoutView>() ? "account" : IsShown<LoginView>() ? "login" : IsShown<AgreementView>() ? "agree" : "free";
+        var page =
+            IsShown<DeleteAccountView>() ? "delete"
+            : IsShown<LoadAccountView>() ? "which"
+            : IsShown<LogoutView>() ? "account"
+            : IsShown<LoginView>() ? "login"
+            : IsShown<AgreementView>() ? "agree"
+            : "free";
         return $"{page} {(AccountManager.IsLoggedIn ? "in" : AccountManager.IsOvertaken ? "overtaken" : AccountManager.LoggedInUserId.Length > 0 ? "waiting" : "out")}";
     }
 
@@ -46,10 +62,21 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     public string[] Read()
     {
         Open();
-        FileSaveUtil.FolderName = new[] { "saves.next", "saves", "saves.old" }.First(name => name == "saves.old" || Directory.Exists(Path.Combine(folder, name)));
+        FileSaveUtil.FolderName = new[] { "saves.next", "saves", "saves.old" }.First(name =>
+            name == "saves.old" || Directory.Exists(Path.Combine(folder, name))
+        );
         var together = SaveDataJsonReader.Parse(FileSaveUtil.Load("together"), out _);
-        string[] found = [.. new[] { PURSE, DIARY, PASS }.Select(name => FilesOf(name).Select(static file => FileSaveUtil.Load(file)).Append(together.Text(name))
-            .Where(static text => text.Length > 0).MaxBy(static text => SaveDataJsonReader.Parse(text, out _).Long("fg")) ?? "{}")];
+        string[] found =
+        [
+            .. new[] { PURSE, DIARY, PASS }.Select(name =>
+                FilesOf(name)
+                    .Select(static file => FileSaveUtil.Load(file))
+                    .Append(together.Text(name))
+                    .Where(static text => text.Length > 0)
+                    .MaxBy(static text => SaveDataJsonReader.Parse(text, out _).Long("fg"))
+                ?? "{}"
+            ),
+        ];
         FileSaveUtil.FolderName = "saves";
         return found;
     }
@@ -86,23 +113,41 @@ public sealed class Device(string folder, Action<string, string, string, Action<
             _stage.Skip(now - Time.UtcNow);
         switch (action)
         {
-            case "earn" or "spend": Note(note, int.Parse(note.Split(':')[1])); break;
-            case "points": BuyPoints(note.Split(':')[0]); break;
+            case "earn" or "spend":
+                Note(note, int.Parse(note.Split(':')[1]));
+                break;
+            case "points":
+                BuyPoints(note.Split(':')[0]);
+                break;
             case "pay":
                 _orders.Add(new PaidOrder($"{folder[^1]}{++_paid}", GEMS));
                 ShopManager.TryHandOverPaid();
                 break;
-            case "account" when See().StartsWith("free", StringComparison.Ordinal): OpenAccount(); break;
-            case "load": Press<LoadAccountView>(static view => view.BTN_LoadData); break;
-            case "cancel": Press<LoadAccountView>(static view => view.BTN_Cancel); break;
-            case "close": Press<LogoutView>(static view => view.BTN_Close); break;
-            case "log out": Press<LogoutView>(static view => view.BTN_LogOut); break;
+            case "account" when See().StartsWith("free", StringComparison.Ordinal):
+                OpenAccount();
+                break;
+            case "load":
+                Press<LoadAccountView>(static view => view.BTN_LoadData);
+                break;
+            case "cancel":
+                Press<LoadAccountView>(static view => view.BTN_Cancel);
+                break;
+            case "close":
+                Press<LogoutView>(static view => view.BTN_Close);
+                break;
+            case "log out":
+                Press<LogoutView>(static view => view.BTN_LogOut);
+                break;
             case "delete":
                 Press<LogoutView>(static view => view.BTN_DeleteAccount);
                 Press<DeleteAccountView>(static view => view.BTN_Delete);
                 break;
-            case "upload": AccountManager.TryUpdateDataToServerImmediate(); break;
-            case "wait": Play(35); break; // longer than the cloud is waited for
+            case "upload":
+                AccountManager.TryUpdateDataToServerImmediate();
+                break;
+            case "wait":
+                Play(35);
+                break; // longer than the cloud is waited for
             case "quit":
                 Application.Quit();
                 return;
@@ -155,26 +200,34 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     private static string Describe(PaidOrder order) => $"paid {order.Id}:100";
 
     /// <summary>What happened, and by how much it changed the purse, lie in two documents.</summary>
-    private static void Note(string note, int amount) => SaveDataManager.SaveTogether(() =>
-    {
-        if (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem) + amount < 0)
-            return;
-        var diary = SaveDataManager.GetData<CouponSaveData>()!;
-        diary.AddUsedCode(note);
-        diary.ReserveSave();
-        if (amount != 0)
-            CurrencyManager.Get(ECurrencyType.Gem, amount, default, isSaveImmediately: true);
-    });
+    private static void Note(string note, int amount) =>
+        SaveDataManager.SaveTogether(() =>
+        {
+            if (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem) + amount < 0)
+                return;
+            var diary = SaveDataManager.GetData<CouponSaveData>()!;
+            diary.AddUsedCode(note);
+            diary.ReserveSave();
+            if (amount != 0)
+                CurrencyManager.Get(ECurrencyType.Gem, amount, default, isSaveImmediately: true);
+        });
 
     /// <summary>The diary says how many the pass has now, and what they have cost.</summary>
-    private static void BuyPoints(string note) => SaveDataManager.SaveTogether(() =>
-    {
-        var (pass, gems) = ((AmberPass)PassManager.GetPass(EPassCategory.Permanent, EPassType.Amber)!, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
-        if (!pass.IsUnlocked)
-            EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: pass.UnlockQuestID);
-        if (pass.CalculateSkipButtonCost() <= gems && pass.OnPassSkipButtonClick())
-            Note($"{note} {pass.OnGetProgressInfo().CurrentValue}:{CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem) - gems}", amount: 0);
-    });
+    private static void BuyPoints(string note) =>
+        SaveDataManager.SaveTogether(() =>
+        {
+            var (pass, gems) = (
+                (AmberPass)PassManager.GetPass(EPassCategory.Permanent, EPassType.Amber)!,
+                CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem)
+            );
+            if (!pass.IsUnlocked)
+                EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: pass.UnlockQuestID);
+            if (pass.CalculateSkipButtonCost() <= gems && pass.OnPassSkipButtonClick())
+                Note(
+                    $"{note} {pass.OnGetProgressInfo().CurrentValue}:{CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem) - gems}",
+                    amount: 0
+                );
+        });
 
     private void OpenAccount()
     {
@@ -186,7 +239,8 @@ public sealed class Device(string folder, Action<string, string, string, Action<
         Press<AgreementView>(static view => view.BTN_Agree);
     }
 
-    private void Press<T>(Func<T, Button> button) where T : AccountView
+    private void Press<T>(Func<T, Button> button)
+        where T : AccountView
     {
         PlayUntil(IsShown<T>, 1);
         if (!IsShown<T>())
@@ -197,11 +251,12 @@ public sealed class Device(string folder, Action<string, string, string, Action<
         Play(0.5);
     }
 
-    private static bool IsShown<T>() where T : AccountView => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true };
+    private static bool IsShown<T>()
+        where T : AccountView => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true };
 
     private void Play(double seconds)
     {
-        for (var end = Time.Real + seconds; Time.Real < end && !_isFrozen;)
+        for (var end = Time.Real + seconds; Time.Real < end && !_isFrozen; )
         {
             _stage!.Frame(FRAME);
             if (!_hasToReboot)
@@ -214,7 +269,7 @@ public sealed class Device(string folder, Action<string, string, string, Action<
 
     private void PlayUntil(Func<bool> isTrue, double longest)
     {
-        for (var end = Time.Real + longest; !isTrue() && Time.Real < end && !_isFrozen;)
+        for (var end = Time.Real + longest; !isTrue() && Time.Real < end && !_isFrozen; )
             _stage!.Frame(FRAME);
     }
 
@@ -255,6 +310,7 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     }
 
     IReadOnlyList<PaidOrder> IPurchaseService.PaidOrders => _orders;
+
     StoreProduct? IPurchaseService.GetProduct(string productId) => new(productId, 1, "USD", "1", null);
 
     void IPurchaseService.Finish(string orderId)
@@ -263,18 +319,37 @@ public sealed class Device(string folder, Action<string, string, string, Action<
             _orders.RemoveAll(order => order.Id == orderId);
     }
 
-    void IDocumentService.Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done) =>
-        cloud(isWhole ? "write" : "change", collection, SyncJson.Write(fields, asTexts: false)!.ToJsonString(), answer => Answer(() => done(answer is not null)));
+    void IDocumentService.Write(
+        string collection,
+        string document,
+        IReadOnlyDictionary<string, object?> fields,
+        bool isWhole,
+        Action<bool> done
+    ) =>
+        cloud(
+            isWhole ? "write" : "change",
+            collection,
+            SyncJson.Write(fields, asTexts: false)!.ToJsonString(),
+            answer => Answer(() => done(answer is not null))
+        );
 
-    void IDocumentService.Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) => cloud("read", collection, "", answer => Answer(() =>
-    {
-        if (answer is { Length: > 0 })
-            done(EFetchResult.HasData, SyncJson.ReadTable((JsonObject)JsonNode.Parse(answer)!));
-        else
-            done(answer is null ? EFetchResult.Failed : EFetchResult.EmptyData, null);
-    }));
+    void IDocumentService.Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) =>
+        cloud(
+            "read",
+            collection,
+            "",
+            answer =>
+                Answer(() =>
+                {
+                    if (answer is { Length: > 0 })
+                        done(EFetchResult.HasData, SyncJson.ReadTable((JsonObject)JsonNode.Parse(answer)!));
+                    else
+                        done(answer is null ? EFetchResult.Failed : EFetchResult.EmptyData, null);
+                })
+        );
 
-    void IDocumentService.Delete(string collection, string document, Action<bool> done) => cloud("delete", collection, "", answer => Answer(() => done(answer is not null)));
+    void IDocumentService.Delete(string collection, string document, Action<bool> done) =>
+        cloud("delete", collection, "", answer => Answer(() => done(answer is not null)));
 
     /// <summary>With the next frame, or while the program takes its leave.</summary>
     private static void Answer(Action answer) => MainThread.Post(answer);

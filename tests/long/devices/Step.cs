@@ -14,7 +14,9 @@ internal enum Fault
     /// <summary>It is done, and the game hears that it was not.</summary>
     DoneButFails,
 
-    /// <summary>It is done, and answered, some steps later, or when another device asks the cloud; also when the game has ended meanwhile.</summary>
+    /// <summary>
+    /// It is done, and answered, some steps later, or when another device asks the cloud; also when the game has ended meanwhile.
+    /// </summary>
     Late,
 
     /// <summary>It is done at once, and answered some steps later.</summary>
@@ -32,7 +34,13 @@ internal enum Fault
 /// <param name="For">How many steps it takes.</param>
 internal sealed record Step(int Device, string Action, Fault Fault = Fault.None, int At = 0, int For = 0)
 {
-    public override string ToString() => $"{World.Names[Device]}: {Action}" + (Fault == Fault.None ? "" : $" ({Fault}, {(Fault == Fault.KilledBeforeFile ? "file" : "call")} {At}{(For > 0 ? $", for {For} steps" : "")})");
+    public override string ToString() =>
+        $"{World.Names[Device]}: {Action}"
+        + (
+            Fault == Fault.None
+                ? ""
+                : $" ({Fault}, {(Fault == Fault.KilledBeforeFile ? "file" : "call")} {At}{(For > 0 ? $", for {For} steps" : "")})"
+        );
 }
 
 /// <summary>Something that was earned is not where it belongs.</summary>
@@ -41,7 +49,10 @@ internal sealed class Wrong(string what, string details) : Exception(what)
     public string Details => details;
 }
 
-/// <summary>A purse, a diary of all that has changed it, and the points of a pass that it has paid for. They lie in different documents, and always belong together.</summary>
+/// <summary>
+/// A purse, a diary of all that has changed it, and the points of a pass that it has paid for. They lie in different documents, and always
+/// belong together.
+/// </summary>
 internal sealed record Game(int Purse, HashSet<string> Diary, int Points)
 {
     public const int AMOUNT = 1000;
@@ -49,18 +60,27 @@ internal sealed record Game(int Purse, HashSet<string> Diary, int Points)
     public static readonly Game None = new(0, [], 0);
 
     /// <summary>A present for a new account is smaller than all that is noted, and hides no mixture.</summary>
-    public bool IsWhole => Purse - Diary.Sum(static note => int.Parse(note.Split(':')[1])) is >= 0 and < AMOUNT
+    public bool IsWhole =>
+        Purse - Diary.Sum(static note => int.Parse(note.Split(':')[1])) is >= 0 and < AMOUNT
         && Diary.All(note => !note.StartsWith("points", StringComparison.Ordinal) || int.Parse(note.Split(' ', ':')[2]) <= Points);
 
-    public static Game Read(string purse, string diary, string pass) => new(
-        SaveDataJsonReader.Parse(purse, out _).Array("cs").Where(static one => one.Int("ct") == (int)ECurrencyType.Gem).Sum(static one => one.Int("ca")),
-        [.. SaveDataJsonReader.Parse(diary, out _).Array("uc").Select(static one => one.AsText())],
-        SaveDataJsonReader.Parse(pass, out _).Int("KEY_AMBER_POINT"));
+    public static Game Read(string purse, string diary, string pass) =>
+        new(
+            SaveDataJsonReader
+                .Parse(purse, out _)
+                .Array("cs")
+                .Where(static one => one.Int("ct") == (int)ECurrencyType.Gem)
+                .Sum(static one => one.Int("ca")),
+            [.. SaveDataJsonReader.Parse(diary, out _).Array("uc").Select(static one => one.AsText())],
+            SaveDataJsonReader.Parse(pass, out _).Int("KEY_AMBER_POINT")
+        );
 
     public bool IsSame(Game other) => Purse == other.Purse && Diary.SetEquals(other.Diary);
 
     /// <summary>A device still hands over what was paid for on it, to whichever game has not got it.</summary>
     public bool IsSameButForPaid(Game other) => other.Diary.IsSubsetOf(Diary) && Diary.Except(other.Diary).All(IsPaid);
+
     public static bool IsPaid(string note) => note.StartsWith("paid", StringComparison.Ordinal);
+
     public override string ToString() => $"{Purse} [{string.Join(", ", Diary)}] {Points}";
 }

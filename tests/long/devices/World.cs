@@ -11,7 +11,10 @@ internal sealed class World : IDisposable
     private const string GAMES = "user_data";
 
     public static readonly string[] Names = ["phone", "tablet", "pc"];
-    private static readonly Type[] s_types = [.. Names.Select(static _ => new Copy().LoadFromAssemblyName(typeof(Device).Assembly.GetName()).GetType(typeof(Device).FullName!)!)];
+    private static readonly Type[] s_types =
+    [
+        .. Names.Select(static _ => new Copy().LoadFromAssemblyName(typeof(Device).Assembly.GetName()).GetType(typeof(Device).FullName!)!),
+    ];
 
     /// <summary>All of the game is loaded once more, with statics of its own.</summary>
     private sealed class Copy : AssemblyLoadContext
@@ -53,13 +56,19 @@ internal sealed class World : IDisposable
     private readonly List<(int Device, int Until, Action Release)> _late = [];
 
     /// <summary>All notes that there ever were, and those that the player has given up.</summary>
-    private readonly HashSet<string> _earned = [], _givenUp = [];
+    private readonly HashSet<string> _earned = [];
+    private readonly HashSet<string> _givenUp = [];
 
     private DateTime _now = new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc);
     private Game _account = Game.None;
     private Step _step = new(0, "");
     private Wrong? _wrong;
-    private int _number, _calls, _files, _playing = NOBODY, _lastWriter = NOBODY, _lastPlayer = NOBODY;
+    private int _number;
+    private int _calls;
+    private int _files;
+    private int _playing = NOBODY;
+    private int _lastWriter = NOBODY;
+    private int _lastPlayer = NOBODY;
 
     public List<string> Tale { get; } = [];
 
@@ -81,16 +90,25 @@ internal sealed class World : IDisposable
     }
 
     public string See(int device) => _places[device].Device.See();
+
     public int Purse(int device) => _places[device].Game.Purse;
-    public bool IsDamaged(int device, string? document = null) => _places[device].Damaged is { } damaged && (document ?? damaged) == damaged;
+
+    public bool IsDamaged(int device, string? document = null) =>
+        _places[device].Damaged is { } damaged && (document ?? damaged) == damaged;
+
     public bool IsIncomplete(int device) => _places[device].IsIncomplete;
+
     public bool IsFull(int device) => _places[device].Room is not null;
 
     /// <summary>The account has all of the game that this device has.</summary>
     public bool IsKept(int device) => _account.Diary.Count > 0 && _places[device].Game.IsSame(_account);
 
     /// <summary>And what is in the purse then needs no note.</summary>
-    public bool CanUpdate(int device) => See(device) == "off" && _cloud.ContainsKey(GAMES) && _places[device].Game is { Purse: < Game.AMOUNT } game && game.IsSame(_account)
+    public bool CanUpdate(int device) =>
+        See(device) == "off"
+        && _cloud.ContainsKey(GAMES)
+        && _places[device].Game is { Purse: < Game.AMOUNT } game
+        && game.IsSame(_account)
         && _places.TrueForAll(other => other == _places[device] || other.Game.Diary.Count == 0);
 
     // ---- the cloud
@@ -113,7 +131,9 @@ internal sealed class World : IDisposable
         Tale.Add($"      {Names[device]} {what} {where}{(fault == Fault.None ? "" : $": {fault}")}");
         switch (fault)
         {
-            case Fault.Fails or Fault.AllFail: done(null); break;
+            case Fault.Fails or Fault.AllFail:
+                done(null);
+                break;
             case Fault.DoneButFails:
                 Carry(device, what, where, fields);
                 done(null);
@@ -137,12 +157,16 @@ internal sealed class World : IDisposable
                 else
                     place.OnItsWay = (where, () => Answer(earlier));
                 break;
-            case Fault.KilledBefore: Die(place); break;
+            case Fault.KilledBefore:
+                Die(place);
+                break;
             case Fault.KilledAfter:
                 Carry(device, what, where, fields);
                 Die(place);
                 break;
-            default: done(Carry(device, what, where, fields)); break;
+            default:
+                done(Carry(device, what, where, fields));
+                break;
         }
 
         void Answer(string? answer)
@@ -171,7 +195,10 @@ internal sealed class World : IDisposable
             throw new IOException("There is no room.", hresult: 28);
     }
 
-    private long SizeOf(int device) => new DirectoryInfo(FolderOf(device)) is { Exists: true } folder ? folder.EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) : 0;
+    private long SizeOf(int device) =>
+        new DirectoryInfo(FolderOf(device)) is { Exists: true } folder
+            ? folder.EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length)
+            : 0;
 
     private string FolderOf(int device) => Path.Combine(_folder, $"{device}");
 
@@ -187,13 +214,15 @@ internal sealed class World : IDisposable
             _lastPlayer = device;
         switch (what)
         {
-            case "read": return _cloud.TryGetValue(where, out var found) ? found.ToJsonString() : "";
+            case "read":
+                return _cloud.TryGetValue(where, out var found) ? found.ToJsonString() : "";
             case "delete":
                 _cloud.Remove(where);
                 _lastWriter = device;
                 LookAtAccount();
                 return "done";
-            case "change" when !_cloud.ContainsKey(where): return null;
+            case "change" when !_cloud.ContainsKey(where):
+                return null;
             case "write":
                 _cloud[where] = [];
                 break;
@@ -241,7 +270,11 @@ internal sealed class World : IDisposable
         _places.FindAll(static one => one.IsDead).ForEach(End); // perhaps only now
         if (_wrong is not null)
             throw _wrong;
-        Check(step.Action != "start" || !IsAskedForNothing(step.Device), "the player is asked which game goes on, and nobody else has played", See(step.Device));
+        Check(
+            step.Action != "start" || !IsAskedForNothing(step.Device),
+            "the player is asked which game goes on, and nobody else has played",
+            See(step.Device)
+        );
         if (See(step.Device) != "off")
             place.HasAll = hasAll && HasAll(step.Device);
         LookAtAll();
@@ -250,11 +283,14 @@ internal sealed class World : IDisposable
     }
 
     /// <summary>What is earned until the document is back is not in it.</summary>
-    private static bool IsInVain(Place place, string action) => action is "earn" or "spend" or "points" && place.Damaged is Device.PURSE or Device.DIARY;
+    private static bool IsInVain(Place place, string action) =>
+        action is "earn" or "spend" or "points" && place.Damaged is Device.PURSE or Device.DIARY;
 
-    private bool IsAskedForNothing(int device) => _places[device].HasAll && _lastPlayer == device && See(device).EndsWith("overtaken", StringComparison.Ordinal);
+    private bool IsAskedForNothing(int device) =>
+        _places[device].HasAll && _lastPlayer == device && See(device).EndsWith("overtaken", StringComparison.Ordinal);
 
-    private bool HasAll(int device) => See(device).EndsWith(" in", StringComparison.Ordinal) && !IsFull(device) && !(bool)_places[device].Device.IsRefused;
+    private bool HasAll(int device) =>
+        See(device).EndsWith(" in", StringComparison.Ordinal) && !IsFull(device) && !(bool)_places[device].Device.IsRefused;
 
     private static void End(Place place)
     {
@@ -293,7 +329,10 @@ internal sealed class World : IDisposable
     private void NoteChoice(Place place, Step step)
     {
         var sees = See(step.Device);
-        if (step.Action == "load" && IsOn("which") || (step.Action == "delete" || step.Action == "log out" && place.Choice != "delete") && IsOn("account")) // what was pressed first is carried out
+        if (
+            step.Action == "load" && IsOn("which")
+            || (step.Action == "delete" || step.Action == "log out" && place.Choice != "delete") && IsOn("account")
+        ) // what was pressed first is carried out
             (place.Choice, place.Account) = (step.Action, [_account]);
         if (step.Action == "cancel" && sees == "which overtaken")
             _givenUp.UnionWith(_account.Diary.Except(place.Game.Diary));
@@ -341,20 +380,41 @@ internal sealed class World : IDisposable
         {
             var isBack = !Array.Exists(files, Device.IsWaiting) && now.IsWhole && now.IsSameButForPaid(_account);
             (place.Damaged, place.Game) = isBack ? (null, now) : (place.Damaged, Game.None);
-            Check(isBack || _step.Action != "start" || _step.Device != device || _step.Fault != Fault.None || IsFull(device) || See(device) != "free in", "what was damaged has not come back", $"{now} / {_account}");
+            Check(
+                isBack
+                    || _step.Action != "start"
+                    || _step.Device != device
+                    || _step.Fault != Fault.None
+                    || IsFull(device)
+                    || See(device) != "free in",
+                "what was damaged has not come back",
+                $"{now} / {_account}"
+            );
             return;
         }
         place.Game = now;
         Check(now.IsWhole, "a device holds a mixture of two games", $"{now}");
-        Check(!now.Diary.Any(static note => note.StartsWith("TWICE", StringComparison.Ordinal)), "something was paid once and came twice", $"{now}");
+        Check(
+            !now.Diary.Any(static note => note.StartsWith("TWICE", StringComparison.Ordinal)),
+            "something was paid once and came twice",
+            $"{now}"
+        );
         var lost = before.Diary.Except(now.Diary).ToList();
         var isOther = lost.Count > 0 || now.Diary.Except(before.Diary).Any(note => _earned.Contains(note) && !Game.IsPaid(note));
         _earned.UnionWith(now.Diary);
-        Check(_lastWriter != device || See(device) != "free in" || !(bool)place.Device.IsSent || now.Diary.IsSubsetOf(_account.Diary), "a device says that all has gone up, and the account lacks something", $"{now} / {_account}");
+        Check(
+            _lastWriter != device || See(device) != "free in" || !(bool)place.Device.IsSent || now.Diary.IsSubsetOf(_account.Diary),
+            "a device says that all has gone up, and the account lacks something",
+            $"{now} / {_account}"
+        );
         if (!isOther)
             return;
         Check(place.Choice is not null, "a device has another game, and nobody was asked", $"{before} -> {now}");
-        Check(place.Choice != "load" || place.Account.Exists(now.IsSameButForPaid), "\"Load\" has brought another game than the account's", $"{now} instead of {place.Account[^1]}");
+        Check(
+            place.Choice != "load" || place.Account.Exists(now.IsSameButForPaid),
+            "\"Load\" has brought another game than the account's",
+            $"{now} instead of {place.Account[^1]}"
+        );
         if (place.Choice != "log out")
             _givenUp.UnionWith(lost);
         place.Choice = null;
@@ -376,18 +436,31 @@ internal sealed class World : IDisposable
         for (var i = 0; i < _places.Count; i++)
         {
             for (var tries = 0; tries < 16 && !IsSettled(i); tries++)
-                Do(new Step(i, See(i) switch
-                {
-                    "off" => "start",
-                    "free in" => "upload", // which finds out whether another one has played
-                    "free overtaken" => "kill",
-                    var sees when sees.StartsWith("which", StringComparison.Ordinal) => "load",
-                    var sees when sees.StartsWith("account", StringComparison.Ordinal) => "close",
-                    _ => tries % 2 == 0 ? "account" : "wait",
-                }));
+                Do(
+                    new Step(
+                        i,
+                        See(i) switch
+                        {
+                            "off" => "start",
+                            "free in" => "upload", // which finds out whether another one has played
+                            "free overtaken" => "kill",
+                            var sees when sees.StartsWith("which", StringComparison.Ordinal) => "load",
+                            var sees when sees.StartsWith("account", StringComparison.Ordinal) => "close",
+                            _ => tries % 2 == 0 ? "account" : "wait",
+                        }
+                    )
+                );
             Check(See(i) == "free in", "a device does not get into the account any more", See(i));
-            Check(_places[i].Game.Diary.IsSupersetOf((string[])_places[i].Device.Orders), "something was paid and has not come", $"{_places[i].Game}");
-            Check(_places[i].Game.IsSame(_account), "a device says that it is in the account, and has another game", $"{_places[i].Game} / {_account}");
+            Check(
+                _places[i].Game.Diary.IsSupersetOf((string[])_places[i].Device.Orders),
+                "something was paid and has not come",
+                $"{_places[i].Game}"
+            );
+            Check(
+                _places[i].Game.IsSame(_account),
+                "a device says that it is in the account, and has another game",
+                $"{_places[i].Game} / {_account}"
+            );
             Do(new Step(i, "quit"));
         }
     }

@@ -5,7 +5,8 @@ namespace Tallgrove.Tests.Long.Eyes;
 /// <summary>Follows each piece that a beaten boss leaves, until somebody has it or it has sunk.</summary>
 internal sealed class BossLoot
 {
-    private const float AROUND = 10, SUNK = 0;
+    private const float AROUND = 10;
+    private const float SUNK = 0;
     private const double SECONDS_TO_BURST = 1.5;
 
     private readonly Report _report;
@@ -24,7 +25,12 @@ internal sealed class BossLoot
     public void Step()
     {
         if (Time.Now < _burstsUntil)
-            foreach (var item in SceneObject.FindAll<DropItem>().Except(_before).Where(item => Trip.Distance(item.Object.Position, _place) < AROUND))
+            foreach (
+                var item in SceneObject
+                    .FindAll<DropItem>()
+                    .Except(_before)
+                    .Where(item => Trip.Distance(item.Object.Position, _place) < AROUND)
+            )
                 _lying.TryAdd(item, (item.CurrencyValue, 0));
         foreach (var (item, (value, height)) in _lying)
             if (item.Exists() && item.Object.ActiveInHierarchy)

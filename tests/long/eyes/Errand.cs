@@ -6,7 +6,8 @@ namespace Tallgrove.Tests.Long.Eyes;
 internal sealed class Errand
 {
     private const double PATIENCE = 12;
-    private const float BESIDE = 1.5f, A_STEP = 1;
+    private const float BESIDE = 1.5f;
+    private const float A_STEP = 1;
 
     private readonly List<Vector3> _corners = [];
     private double _givesUpAt;
@@ -17,12 +18,18 @@ internal sealed class Errand
     public bool IsToWaitThere { get; private set; }
 
     public void Begin(SceneObject goal) => (Goal, _givesUpAt, IsToWaitThere) = (goal, Time.Now + PATIENCE, false);
+
     public void Drop() => Goal = null;
 
     /// <returns>Where to push the stick. None: the errand is over.</returns>
     public Vector2? Step(Vector3 place)
     {
-        if (Goal.Exists(out var goal) && goal.ActiveInHierarchy && Time.Now < _givesUpAt && goal.Get<EnemyCharacter>() is not { IsDead: true })
+        if (
+            Goal.Exists(out var goal)
+            && goal.ActiveInHierarchy
+            && Time.Now < _givesUpAt
+            && goal.Get<EnemyCharacter>() is not { IsDead: true }
+        )
         {
             if (GoTo(goal.Position, place) is { } way)
                 return way;

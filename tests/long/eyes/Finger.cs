@@ -8,7 +8,16 @@ internal sealed class Finger(Stage stage)
     private const float FULL_PUSH = 100;
 
     /// <summary>Where a thumb would lie, and where else there is room between cards and buttons.</summary>
-    private static readonly Vector2[] s_ground = [new(0.5f, 0.3f), new(0.35f, 0.4f), new(0.65f, 0.4f), new(0.5f, 0.55f), new(0.3f, 0.25f), new(0.7f, 0.2f), new(0.5f, 0.65f)];
+    private static readonly Vector2[] s_ground =
+    [
+        new(0.5f, 0.3f),
+        new(0.35f, 0.4f),
+        new(0.65f, 0.4f),
+        new(0.5f, 0.55f),
+        new(0.3f, 0.25f),
+        new(0.7f, 0.2f),
+        new(0.5f, 0.65f),
+    ];
 
     private Vector2? _stick;
 

@@ -11,7 +11,9 @@ internal sealed class Memory
     private readonly HashSet<DropItem> _loot = [];
 
     public void Note(object thing) => _at[thing] = Time.Now;
+
     public bool Knows(object thing) => _at.ContainsKey(thing);
+
     public bool IsFresh(object thing) => !_at.TryGetValue(thing, out var at) || Time.Now > at + SECONDS_TO_FORGET;
 
     /// <summary>At each look: it flies and rolls out of sight, or his cheeks are full.</summary>
@@ -23,5 +25,8 @@ internal sealed class Memory
 
     /// <returns>The nearest that he has room for.</returns>
     public SceneObject? FindLoot(Vector3 place) =>
-        _loot.Where(static item => item.CanAbsorb && item.ItemType.IsAbsorbable()).MinBy(item => Trip.Distance(item.Object.Position, place))?.Object;
+        _loot
+            .Where(static item => item.CanAbsorb && item.ItemType.IsAbsorbable())
+            .MinBy(item => Trip.Distance(item.Object.Position, place))
+            ?.Object;
 }

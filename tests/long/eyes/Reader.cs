@@ -5,11 +5,14 @@ namespace Tallgrove.Tests.Long.Eyes;
 /// <summary>Reads what covers the field, does there what shines most, and closes it.</summary>
 internal sealed class Reader(Finger finger, Presses presses, Report report, Random random)
 {
-    private const double SECONDS_TO_READ = 1, PATIENCE = 90;
-    private const int MOST_PRESSES = 20, MOST_OF_ONE = 4;
+    private const double SECONDS_TO_READ = 1;
+    private const double PATIENCE = 90;
+    private const int MOST_PRESSES = 20;
+    private const int MOST_OF_ONE = 4;
 
     private readonly Dictionary<Button, int> _pressed = [];
-    private double _nextAt, _since = double.NaN;
+    private double _nextAt;
+    private double _since = double.NaN;
 
     /// <summary>He only wants to know what is behind a button.</summary>
     public bool IsCurious { get; set; }
@@ -24,7 +27,9 @@ internal sealed class Reader(Finger finger, Presses presses, Report report, Rand
         _nextAt = Time.Real + SECONDS_TO_READ;
         if (Time.Real > _since + PATIENCE)
         {
-            report.Complain($"no way out of {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))} for {PATIENCE} s; {FirstHour.Where}");
+            report.Complain(
+                $"no way out of {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))} for {PATIENCE} s; {FirstHour.Where}"
+            );
             _since = double.PositiveInfinity; // told once
         }
         if (!Sight.IsFieldCovered)
@@ -48,9 +53,15 @@ internal sealed class Reader(Finger finger, Presses presses, Report report, Rand
     {
         var buttons = Sight.Buttons;
         var ways = buttons.FindAll(IsWayOut);
-        return (IsCurious || _pressed.Values.Sum() >= MOST_PRESSES ? null : buttons.Find(button => Sight.Shines(button) && !IsWayOut(button) && _pressed.GetValueOrDefault(button) < MOST_OF_ONE))
-            ?? ways.MinBy(_pressed.GetValueOrDefault) ?? buttons.Find(button => !_pressed.ContainsKey(button));
+        return (
+                IsCurious || _pressed.Values.Sum() >= MOST_PRESSES
+                    ? null
+                    : buttons.Find(button => Sight.Shines(button) && !IsWayOut(button) && _pressed.GetValueOrDefault(button) < MOST_OF_ONE)
+            )
+            ?? ways.MinBy(_pressed.GetValueOrDefault)
+            ?? buttons.Find(button => !_pressed.ContainsKey(button));
     }
 
-    private static bool IsWayOut(Button button) => button.Style.Contains("close") || button.Name.Contains("Close", StringComparison.OrdinalIgnoreCase);
+    private static bool IsWayOut(Button button) =>
+        button.Style.Contains("close") || button.Name.Contains("Close", StringComparison.OrdinalIgnoreCase);
 }

@@ -36,15 +36,38 @@ internal sealed class Report
     }
 
     /// <summary>One may always go wrong.</summary>
-    public IEnumerable<string> FindFaults() => _faults
-        .Concat(_trips.Where(static sign => sign.Value.Count(static trip => !trip.IsThere) > Math.Max(1, sign.Value.Count * MOST_LOST)).Select(static sign => $"{sign.Key}: followed {sign.Value.Count} times, and reached {sign.Value.Count(static trip => trip.IsThere)} times"))
-        .Concat(_loot.Where(static one => one.Value.LostPieces > 1 && one.Value.Got < one.Value.Promised * (1 - MOST_LOST)).Select(static one => $"{one.Key} of bosses: {one.Value.Got} of {one.Value.Promised}"));
+    public IEnumerable<string> FindFaults() =>
+        _faults
+            .Concat(
+                _trips
+                    .Where(static sign => sign.Value.Count(static trip => !trip.IsThere) > Math.Max(1, sign.Value.Count * MOST_LOST))
+                    .Select(static sign =>
+                        $"{sign.Key}: followed {sign.Value.Count} times, and reached {sign.Value.Count(static trip => trip.IsThere)} times"
+                    )
+            )
+            .Concat(
+                _loot
+                    .Where(static one => one.Value.LostPieces > 1 && one.Value.Got < one.Value.Promised * (1 - MOST_LOST))
+                    .Select(static one => $"{one.Key} of bosses: {one.Value.Got} of {one.Value.Promised}")
+            );
 
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"""
-          grown           to level {UserManager.Level}, with {EventCollector.GetEventCount(EGlobalEventType.Kill)} bites
-          signs reached   {string.Join(", ", _trips.OrderBy(static sign => sign.Key).Select(static sign => $"{sign.Key} {sign.Value.Count(static trip => trip.IsThere)}/{sign.Value.Count}"))}
-          presses         {Pressed}
-          loot of bosses  {Bosses} bosses: {string.Join(", ", _loot.Select(static one => $"{one.Key} {one.Value.Got}/{one.Value.Promised}"))}
-          without an aim  {SecondsWithoutAim / 60:0.0} minutes
-        """);
+    public override string ToString() =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"""
+              grown           to level {UserManager.Level}, with {EventCollector.GetEventCount(EGlobalEventType.Kill)} bites
+              signs reached   {string.Join(
+                ", ",
+                _trips.OrderBy(static sign => sign.Key).Select(static sign =>
+                    $"{sign.Key} {sign.Value.Count(static trip => trip.IsThere)}/{sign.Value.Count}"
+                )
+            )}
+              presses         {Pressed}
+              loot of bosses  {Bosses} bosses: {string.Join(
+                ", ",
+                _loot.Select(static one => $"{one.Key} {one.Value.Got}/{one.Value.Promised}")
+            )}
+              without an aim  {SecondsWithoutAim / 60:0.0} minutes
+            """
+        );
 }

@@ -9,8 +9,17 @@ namespace Tallgrove.Tests.Long.Eyes;
 /// </summary>
 internal sealed class SeeingPlayer
 {
-    private const double SECONDS_BETWEEN_LOOKS = 0.25, SECONDS_BETWEEN_PRESSES = 12, SECONDS_BETWEEN_TRIES = 1.5, SECONDS_TO_TAKE = 2.5, SECONDS_ASTRAY = 5, SECONDS_WITHOUT_A_STEP = 1, CALM = 2;
-    private const float HURT = 0.4f, WELL = 0.9f, NEAR = 14, A_STEP = 0.5f;
+    private const double SECONDS_BETWEEN_LOOKS = 0.25;
+    private const double SECONDS_BETWEEN_PRESSES = 12;
+    private const double SECONDS_BETWEEN_TRIES = 1.5;
+    private const double SECONDS_TO_TAKE = 2.5;
+    private const double SECONDS_ASTRAY = 5;
+    private const double SECONDS_WITHOUT_A_STEP = 1;
+    private const double CALM = 2;
+    private const float HURT = 0.4f;
+    private const float WELL = 0.9f;
+    private const float NEAR = 14;
+    private const float A_STEP = 0.5f;
 
     private readonly Random _random;
     private readonly Finger _finger;
@@ -25,7 +34,9 @@ internal sealed class SeeingPlayer
     private Trip? _trip;
     private SceneObject? _home;
     private Vector3 _place;
-    private double _looksAt, _pressesAt, _movedAt;
+    private double _looksAt;
+    private double _pressesAt;
+    private double _movedAt;
     private bool _isHurt;
 
     /// <summary>Lets go of everything.</summary>
@@ -85,7 +96,8 @@ internal sealed class SeeingPlayer
             return Sight.ToStick(safe - place);
         _home = Sight.Nearest<EggHatcher>(place) ?? _home;
         _memory.NoteLoot();
-        _isHurt = !RadiationManager.IsStayingEggHatcher && player.RemainHPRatio < (_isHurt ? WELL : HURT); // coming home heals, staying there does not
+        // coming home heals, staying there does not
+        _isHurt = !RadiationManager.IsStayingEggHatcher && player.RemainHPRatio < (_isHurt ? WELL : HURT);
         if (_isHurt)
             return Recover(place);
         if (_errand.Goal is not null)
@@ -105,7 +117,9 @@ internal sealed class SeeingPlayer
         _errand.Drop();
         if (_home.Exists(out var home))
             return _errand.GoTo(home.Position, place);
-        return Sight.Nearest<EnemyCharacter>(place, static enemy => !enemy.IsDead) is { } foe && Trip.Distance(foe.Position, place) < NEAR ? Sight.ToStick(place - foe.Position) : null;
+        return Sight.Nearest<EnemyCharacter>(place, static enemy => !enemy.IsDead) is { } foe && Trip.Distance(foe.Position, place) < NEAR
+            ? Sight.ToStick(place - foe.Position)
+            : null;
     }
 
     /// <summary>Loot, also what he had to leave, unless he is on his way to something else.</summary>
@@ -179,10 +193,13 @@ internal sealed class SeeingPlayer
     {
         var buttons = Sight.Buttons;
         return buttons.Find(static button => button.Object.GetInParents<QuestCard>() is { IsClaimable: true })
-            ?? buttons.Find(button => !_memory.Knows(button)) ?? buttons.Find(button => IsCalling(button) && _memory.IsFresh(button));
+            ?? buttons.Find(button => !_memory.Knows(button))
+            ?? buttons.Find(button => IsCalling(button) && _memory.IsFresh(button));
     }
 
     /// <summary>A card, a hand or a red dot says so.</summary>
-    private static bool IsCalling(Button button) => button.Object.GetInParents<QuestCard>() is not null
-        || button.Object.GetInParents<IngameButtonMono>() is { } place && (place.RedDot is { ActiveInHierarchy: true } || place.GuideHand is { ActiveInHierarchy: true });
+    private static bool IsCalling(Button button) =>
+        button.Object.GetInParents<QuestCard>() is not null
+        || button.Object.GetInParents<IngameButtonMono>() is { } place
+            && (place.RedDot is { ActiveInHierarchy: true } || place.GuideHand is { ActiveInHierarchy: true });
 }

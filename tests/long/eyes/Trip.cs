@@ -5,7 +5,9 @@ namespace Tallgrove.Tests.Long.Eyes;
 /// <summary>A sign that is followed, beside the way of somebody who knows the land.</summary>
 internal sealed class Trip
 {
-    private const float THERE = 10, MOST_WAYS = 2, SECONDS_TO_START = 4;
+    private const float THERE = 10;
+    private const float MOST_WAYS = 2;
+    private const float SECONDS_TO_START = 4;
 
     private readonly PlayableCharacter _player = StageHelper.GetPlayer()!;
     private readonly Vector3 _from;
@@ -27,7 +29,13 @@ internal sealed class Trip
     {
         (Sign, _from) = (sign, _player.Object.Position);
         var corners = new List<Vector3>();
-        if (Navigation.FindPath(NavMeshHelper.Calc_AvailableMovePoint(_from), NavMeshHelper.Calc_AvailableMovePoint(sign.Goal.Position), corners)) // he may lean over an edge
+        if (
+            Navigation.FindPath(
+                NavMeshHelper.Calc_AvailableMovePoint(_from),
+                NavMeshHelper.Calc_AvailableMovePoint(sign.Goal.Position),
+                corners
+            )
+        ) // he may lean over an edge
             Length = corners.Zip(corners.Skip(1), Vector3.Distance).Sum();
     }
 
@@ -40,5 +48,6 @@ internal sealed class Trip
 
     public static float Distance(Vector3 a, Vector3 b) => Vector3.Distance(a with { Y = 0 }, b with { Y = 0 });
 
-    public override string ToString() => $"{Sign.Kind}: from {_from:0} to {Sign.Goal.Name} at {Sign.Goal.Position:0}, {Length:0} m on foot; after {_seconds:0} s of walking at {_player.Object.Position:0}";
+    public override string ToString() =>
+        $"{Sign.Kind}: from {_from:0} to {Sign.Goal.Name} at {Sign.Goal.Position:0}, {Length:0} m on foot; after {_seconds:0} s of walking at {_player.Object.Position:0}";
 }

@@ -6,11 +6,15 @@ namespace Tallgrove.Tests.Long.Eyes;
 /// <summary>Notes what happens unseen or by itself, as somebody would who looks over the player's shoulder.</summary>
 internal sealed class Witness
 {
-    private const double SECONDS_BETWEEN_LOOKS = 0.5, SECONDS_TO_SHOW = 15, LONGEST_WITHOUT_AIM = 60;
+    private const double SECONDS_BETWEEN_LOOKS = 0.5;
+    private const double SECONDS_TO_SHOW = 15;
+    private const double LONGEST_WITHOUT_AIM = 60;
     private const float A_STEP = 1;
 
     private readonly Report _report;
-    private double _looksAt, _secondsUnseen = double.NaN, _aimAt;
+    private double _looksAt;
+    private double _secondsUnseen = double.NaN;
+    private double _aimAt;
     private int _eggs = OpenedEggs;
     private bool _isFighting;
     private Vector3? _start;

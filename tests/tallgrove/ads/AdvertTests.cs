@@ -9,8 +9,11 @@ public sealed class AdvertTests() : GameFixture(Load)
         public Action<bool>? End { get; private set; }
         public bool IsInterstitialReady => true;
         public bool IsRewardedReady => true;
+
         public void Start(Action<bool> done) => done(true);
+
         public void ShowRewarded(string placement, Action<bool> done) => End = done;
+
         public void ShowInterstitial(string placement, Action<bool> done) => End = done;
     }
 
@@ -84,14 +87,29 @@ public sealed class AdvertTests() : GameFixture(Load)
     [InlineData(3, 7, "1 2 3")]
     [InlineData(3, 0, "")]
     public void PresentsAreSpreadOverTheAdvertsOfARow(int count, int presents, string expected) =>
-        Assert.Equal(expected, string.Join(' ', Enumerable.Range(1, count + 2).Where(place => StaticsDayData.CalcNeedPopupExposure(count, presents, place))));
+        Assert.Equal(
+            expected,
+            string.Join(' ', Enumerable.Range(1, count + 2).Where(place => StaticsDayData.CalcNeedPopupExposure(count, presents, place)))
+        );
 
     [Fact]
     public void ADayThatIsNotThereTakesTheNextAndTheLastGoesOn()
     {
         var group = new StaticsGroupData(1);
-        foreach (var (day, order, count, interval) in ((int, int, int, int)[])[(5, 1, 9, 50), (1, 2, 2, 30), (1, 1, 3, 60), (2, 1, 9, 20), (3, 1, 9, 30)])
-            group.AddData(new DISWPData { group = 1, day = day, order = order, count = count, interval = interval });
+        foreach (
+            var (day, order, count, interval) in ((int, int, int, int)[])
+                [(5, 1, 9, 50), (1, 2, 2, 30), (1, 1, 3, 60), (2, 1, 9, 20), (3, 1, 9, 30)]
+        )
+            group.AddData(
+                new DISWPData
+                {
+                    group = 1,
+                    day = day,
+                    order = order,
+                    count = count,
+                    interval = interval,
+                }
+            );
         Assert.Equal([60, 60, 60, 30, 30, 30], Enumerable.Range(1, 6).Select(number => group.GetData(1)!.GetIntervalData(number).Interval));
         Assert.Equal((5, 5, 1), (group.GetData(4)!.Day, group.GetData(99)!.Day, group.GetData(0)!.Day));
     }
@@ -126,7 +144,13 @@ public sealed class AdvertTests() : GameFixture(Load)
         Corvane.Core.FileSaveUtil.Save("ah_rv_fnwcv", "[3,9,4]");
         var document = new RewardedVideoSaveData();
         document.Load();
-        Assert.Equal((3, 0, 0), (document.GetPlacementWatchCount(ERewardedPlacement.GemRV), document.GetPlacementWatchCount(ERewardedPlacement.Unknown),
-            document.GetPlacementWatchCount(ERewardedPlacement.Reserved_71)));
+        Assert.Equal(
+            (3, 0, 0),
+            (
+                document.GetPlacementWatchCount(ERewardedPlacement.GemRV),
+                document.GetPlacementWatchCount(ERewardedPlacement.Unknown),
+                document.GetPlacementWatchCount(ERewardedPlacement.Reserved_71)
+            )
+        );
     }
 }

@@ -23,7 +23,8 @@ public sealed class BalloonTimeTests() : GameFixture(Load)
     [InlineData("0.1;0.8", false)]
     [InlineData("0.1;0.8;1.2;", false)]
     [InlineData("", false)]
-    public void ARangeIsThreeNumbersThatMakeSense(string text, bool isRange) => Assert.Equal(isRange, AdSupplyJitter.TryParseRange(text, out _));
+    public void ARangeIsThreeNumbersThatMakeSense(string text, bool isRange) =>
+        Assert.Equal(isRange, AdSupplyJitter.TryParseRange(text, out _));
 
     /// <summary>Only the time in which somebody could see it counts.</summary>
     [Fact]
@@ -46,7 +47,17 @@ public sealed class BalloonTimeTests() : GameFixture(Load)
     public void ABalloonThatCannotComeTakesItsTimeAllTheSame()
     {
         var (asked, session) = (0, StaticsAdSupplyCurrencySession.GetSessionDefByCount(SessionTimeTracker.GetSessionCount())!);
-        var time = new RVRewardInst(120, 40, () => { asked++; return null; }, null, null);
+        var time = new RVRewardInst(
+            120,
+            40,
+            () =>
+            {
+                asked++;
+                return null;
+            },
+            null,
+            null
+        );
         time.Update(120);
         time.Update(40 + session.RVNextShowTime - 1);
         Assert.Equal((1, Interval), (asked, time.State));

@@ -2,7 +2,9 @@ namespace Tallgrove.Tests.Ads;
 
 public sealed class BuffTests() : GameFixture(Load)
 {
-    private const int Power = 1, Cheeks = 12, Card = 101;
+    private const int Power = 1;
+    private const int Cheeks = 12;
+    private const int Card = 101;
 
     private static bool Runs(int buff) => RewardBuffManager.GetRewardBuff(buff)!.IsActivated;
 

@@ -8,18 +8,31 @@ public sealed class ConsentTests() : GameFixture
         public EConsentStatus Status { get; private set; } = status;
         public bool HasAgreed => true;
         public int Asked { get; private set; }
+
         public void Reset() { }
+
         public void Update(bool isDeveloper, Action<string?> done) => Later(updateAfter, () => done(null));
 
-        public void LoadForm(Action<ConsentForm?, string?> done) => Later(formAfter, () => done(dismissed =>
-        {
-            Asked++;
-            Later(60, () => // he thinks for a minute
-            {
-                Status = EConsentStatus.Obtained;
-                dismissed(null);
-            });
-        }, null));
+        public void LoadForm(Action<ConsentForm?, string?> done) =>
+            Later(
+                formAfter,
+                () =>
+                    done(
+                        dismissed =>
+                        {
+                            Asked++;
+                            Later(
+                                60,
+                                () => // he thinks for a minute
+                                {
+                                    Status = EConsentStatus.Obtained;
+                                    dismissed(null);
+                                }
+                            );
+                        },
+                        null
+                    )
+            );
 
         private static void Later(double seconds, Action act) => Application.StartRoutine(Wait(seconds, act));
 
@@ -36,7 +49,13 @@ public sealed class ConsentTests() : GameFixture
     [InlineData(EConsentStatus.Required, 1, 1, 1, 62)]
     [InlineData(EConsentStatus.Required, 12, 1, 0, 10)] // too late to count
     [InlineData(EConsentStatus.Required, 1, 12, 0, 11)]
-    public void TheStartGoesOnOnceWhateverTheServiceDoes(EConsentStatus status, double updateAfter, double formAfter, int asked, int expected)
+    public void TheStartGoesOnOnceWhateverTheServiceDoes(
+        EConsentStatus status,
+        double updateAfter,
+        double formAfter,
+        int asked,
+        int expected
+    )
     {
         var consent = new Consent(status, updateAfter, formAfter);
         Phone.Consent = consent;

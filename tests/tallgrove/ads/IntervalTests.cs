@@ -6,7 +6,17 @@ public sealed class IntervalTests() : GameFixture(Load)
     [Fact]
     public void WhoWaitsForAnAdvertIsToldWhenNoneComesAnyMore()
     {
-        DISManager<DISWPSampleView>.Init(new DISContext(static () => true, static _ => { }, static () => true, static _ => { }, static () => "", AutoInterstitialExposure: false), useDebugLogScreen: false);
+        DISManager<DISWPSampleView>.Init(
+            new DISContext(
+                static () => true,
+                static _ => { },
+                static () => true,
+                static _ => { },
+                static () => "",
+                AutoInterstitialExposure: false
+            ),
+            useDebugLogScreen: false
+        );
         DISManager<DISWPSampleView>.Start();
         Assert.True(Stage.PlayUntil(static () => DISManager<DISWPSampleView>.IsWaitingForCommandToShow, 3600));
         var answers = new List<bool>();

@@ -5,11 +5,13 @@ namespace Tallgrove.Tests.Ads;
 /// <summary>From the network's news to what a feature hears.</summary>
 public sealed class MediationTests : GameFixture
 {
-    private const string Video = "test-video", Between = "test-between";
+    private const string Video = "test-video";
+    private const string Between = "test-between";
 
     private readonly ScriptedNetwork _network = new();
 
-    public MediationTests() : base(static _ => UI.Tables.Load()) { }
+    public MediationTests()
+        : base(static _ => UI.Tables.Load()) { }
 
     private MediationAdapter Make()
     {
@@ -126,7 +128,10 @@ public sealed class MediationTests : GameFixture
             _network.Tell(EAdNews.LoadFailed, "b");
             Stage.Play(30);
         }
-        Assert.Equal((6, 3), (_network.Loads.Count(static load => load.UnitId == "a"), _network.Loads.Count(static load => load.UnitId == "b")));
+        Assert.Equal(
+            (6, 3),
+            (_network.Loads.Count(static load => load.UnitId == "a"), _network.Loads.Count(static load => load.UnitId == "b"))
+        );
     }
 
     [Theory]
@@ -152,7 +157,10 @@ public sealed class MediationTests : GameFixture
         DataBase.Get<RemoteConfig>(RemoteConfig.IS_N_SECSHOW)!.value = limit;
         Preferences.Set("cv_am_is_ifi", 1);
         User.LastAdTime = default;
-        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, 4).Select(static _ => AdManager.CheckInterstitial(9, true) ? "yes" : "no")));
+        Assert.Equal(
+            expected,
+            string.Join(' ', Enumerable.Range(0, 4).Select(static _ => AdManager.CheckInterstitial(9, true) ? "yes" : "no"))
+        );
         Stage.Skip(TimeSpan.FromSeconds(61));
         Assert.Equal(expected[0] == 'y', AdManager.CheckInterstitial(9, true));
     }
@@ -162,7 +170,8 @@ public sealed class MediationTests : GameFixture
     [InlineData("1.10", "1.10.0", false)]
     [InlineData("1.5", "1.x", true)]
     [InlineData("2.0", "1.x", false)]
-    public void WhichVersionIsOlder(string version, string least, bool expected) => Assert.Equal(expected, AdManager.IsOlder(version, least));
+    public void WhichVersionIsOlder(string version, string least, bool expected) =>
+        Assert.Equal(expected, AdManager.IsOlder(version, least));
 
     [Theory]
     [InlineData("samsung SM-S918B", "High")]

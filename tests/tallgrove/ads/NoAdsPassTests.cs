@@ -54,7 +54,9 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
     {
         UserManager.DEV_SetLevel(12);
         Buy();
-        DataBase.Get<StaticDefine>(StaticDefine.RN_EXPIRE_DATE)!.value = Time.LocalNow.AddDays(2).ToString("s", System.Globalization.CultureInfo.InvariantCulture);
+        DataBase.Get<StaticDefine>(StaticDefine.RN_EXPIRE_DATE)!.value = Time
+            .LocalNow.AddDays(2)
+            .ToString("s", System.Globalization.CultureInfo.InvariantCulture);
         Assert.True(RVNoAdsManager.IsSkipAllAds);
         DateTimeHelper.Adjust(3, 0, 0);
         Assert.False(RVNoAdsManager.IsSkipAllAds);
@@ -89,7 +91,10 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
         Assert.True(Says(RVNoAdsManager.Product!) && !ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds));
 
         static bool Says(IShopProduct product) =>
-            SceneObject.Find<RVNoAdsPopupView>()!.Object.GetAllInChildren<Label>().Any(label => label.Object.ActiveInHierarchy && label.Text == product.LocalPrice);
+            SceneObject
+                .Find<RVNoAdsPopupView>()!
+                .Object.GetAllInChildren<Label>()
+                .Any(label => label.Object.ActiveInHierarchy && label.Text == product.LocalPrice);
     }
 
     /// <summary>The later of two passes counts, so that nothing paid for gets lost.</summary>
@@ -103,7 +108,10 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
         if (boughtHere > 0)
             Buy();
         SaveDataManager.GetData<RVNoAdsSaveData>()!.RegistAccountListener();
-        CloudValues.Fetch("acc_key_esat", DateTimeHelper.UtcNow.AddDays(daysAgo).ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture));
+        CloudValues.Fetch(
+            "acc_key_esat",
+            DateTimeHelper.UtcNow.AddDays(daysAgo).ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture)
+        );
         Again();
         Assert.Equal(isHeld, RVNoAdsManager.IsSkipAllAds);
     }

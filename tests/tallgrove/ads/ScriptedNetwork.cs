@@ -15,15 +15,25 @@ internal sealed class ScriptedNetwork : IAdNetwork
     public string CountryCode => "KR";
 
     public void Initialize(bool isVerbose) { }
+
     public void Start() => Initialized?.Invoke();
+
     public void SetConsent(bool hasConsent, bool doNotSell) => HasConsent = hasConsent;
+
     public bool IsReady(EAdFormat format, string unitId) => Ready.Contains(unitId);
+
     public void Load(EAdFormat format, string unitId) => Loads.Add((Time.Real, unitId));
+
     public void Show(EAdFormat format, string unitId, string placement) => Shown = unitId;
+
     public void Create(EAdFormat format, string unitId, AdManager.BannerPosiiton position, float? width) { }
+
     public void Hide(EAdFormat format, string unitId) { }
+
     public void SetExtra(string unitId, string name, string value) { }
+
     public void SetLocalExtra(string unitId, string name, object value) { }
+
     public void ShowDebugger() { }
 
     public void Tell(EAdNews news, string unitId, EAdFormat format = EAdFormat.Rewarded, double revenue = 0)

@@ -13,7 +13,14 @@ public sealed class SkipTicketTests() : GameFixture(Load)
     private static string? Watch()
     {
         string? method = null;
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.ReviveRV, result => method = result.Success ? result.Method : null, null, null, default, null);
+        AdsHelper.RewardedVideo.ShowWithResult(
+            ERewardedPlacement.ReviveRV,
+            result => method = result.Success ? result.Method : null,
+            null,
+            null,
+            default,
+            null
+        );
         return method;
     }
 

@@ -15,8 +15,14 @@ public sealed class BestTeamTests : Progress.GrowthFixture
         {
             SendToBed(dice, beds: 1 + round / 40, level / 3);
             var (before, isPromised) = (Beds(), AllyManagementManager.HasAutoSetNotice);
-            var strongest = AllyManagementManager.GetAllies()!.Where(static ally => ally.IsCollected).OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID)
-                .Select(static ally => ally.ID).Take(before.Count).ToList();
+            var strongest = AllyManagementManager
+                .GetAllies()!
+                .Where(static ally => ally.IsCollected)
+                .OrderByDescending(static ally => ally.CombatPower)
+                .ThenBy(static ally => ally.ID)
+                .Select(static ally => ally.ID)
+                .Take(before.Count)
+                .ToList();
             Assert.True(AllyManagementManager.Loaded!.TryAutoEquipTeam() || !isPromised);
             Assert.False(AllyManagementManager.HasAutoSetNotice);
             Assert.Equal(strongest.Order(), Beds().Where(static ally => ally != -1).Order());
@@ -24,7 +30,8 @@ public sealed class BestTeamTests : Progress.GrowthFixture
         }
     }
 
-    private static List<int> Beds() => [.. AllyManagementManager.GetSlotList().Where(static bed => !bed.IsLocked).Select(static bed => bed.AllyID)];
+    private static List<int> Beds() =>
+        [.. AllyManagementManager.GetSlotList().Where(static bed => !bed.IsLocked).Select(static bed => bed.AllyID)];
 
     /// <summary>Some friends of much the same level, and anybody of them in the beds.</summary>
     private static void SendToBed(Random dice, int beds, int level)

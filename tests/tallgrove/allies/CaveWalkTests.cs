@@ -9,21 +9,32 @@ public sealed class CaveWalkTests : GrowthFixture
 {
     private const int STEP = 1006;
 
-    /// <summary>A player who presses only where the hand points has a friend in a bed, grown by a level, and is back in the field.</summary>
+    /// <summary>
+    /// A player who presses only where the hand points has a friend in a bed, grown by a level, and is back in the field.
+    /// </summary>
     [Fact]
     public void TheFirstFriendIsShownToItsBed()
     {
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                blind.SetAsClick();
-            return RenewOnboardingManager.IsComplete(STEP);
-        }, 60), string.Join('\n', Stage.Warnings));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                        blind.SetAsClick();
+                    return RenewOnboardingManager.IsComplete(STEP);
+                },
+                60
+            ),
+            string.Join('\n', Stage.Warnings)
+        );
         Stage.Play(1);
         var friend = AllyManagementManager.GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID))!;
-        Assert.Equal((true, 2, false, false), (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide));
+        Assert.Equal(
+            (true, 2, false, false),
+            (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide)
+        );
         Complaints.None(Stage.Errors);
     }
 
@@ -101,11 +112,21 @@ public sealed class CaveWalkTests : GrowthFixture
         RenewOnboardingManager.CompleteForced(STEP);
         SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateSlotSegment(1).SetIsLocked(false);
         foreach (var id in (int[])[101, 103])
-            AllyManagementManager.TryAddAllyExp(id, 30, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
+            AllyManagementManager.TryAddAllyExp(
+                id,
+                30,
+                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
+                null,
+                -1,
+                autoCollect: true,
+                null
+            );
         AllyManagementManager.Loaded!.TryEquipAlly(AllyManagementManager.GetAlly(101)!);
         AllyManagementManager.ShowView();
         Stage.Play(2);
-        Assert.True(AllyManagementManager.Loaded.ViewController.MainPopup!.TryHandleEquipFailure(AllyManagementManager.GetAlly(103)!, false));
+        Assert.True(
+            AllyManagementManager.Loaded.ViewController.MainPopup!.TryHandleEquipFailure(AllyManagementManager.GetAlly(103)!, false)
+        );
         Stage.Play(1);
         SceneObject.Find<AllyCaveSlotTouchView>()!.Object.GetInChildren<Button>()!.Press(); // only to look at him
         Stage.Play(2);
@@ -127,8 +148,19 @@ public sealed class CaveWalkTests : GrowthFixture
         RenewOnboardingManager.CompleteForced(STEP);
         AllyManagementManager.ShowView();
         Stage.Play(2);
-        AllyManagementManager.TryAddAllyExp(103, 1, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg, null, -1, autoCollect: true, null);
-        Assert.Contains(SceneObject.Find<AllyManagementCollectionScrollView>()!.Object.GetAllInChildren<Label>(), static label => label.Text == $"1/{AllyManagementManager.GetAllies()!.Count}");
+        AllyManagementManager.TryAddAllyExp(
+            103,
+            1,
+            AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg,
+            null,
+            -1,
+            autoCollect: true,
+            null
+        );
+        Assert.Contains(
+            SceneObject.Find<AllyManagementCollectionScrollView>()!.Object.GetAllInChildren<Label>(),
+            static label => label.Text == $"1/{AllyManagementManager.GetAllies()!.Count}"
+        );
     }
 
     /// <summary>The first time that the player wants to be somebody else. Nobody is made to choose a friend who is away.</summary>
@@ -143,14 +175,20 @@ public sealed class CaveWalkTests : GrowthFixture
         GlobalScheduler.SetEnable(true);
         AllyTagManager.SetupAllyTag(static _ => { }, static () => { }, static (_, _) => { });
         AllyTagManager.ShowView();
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                blind.SetAsClick();
-            else if (CommonGuideManager.IsShowingStepTutorialPopup)
-                Taps.GoOn();
-            return RenewOnboardingManager.IsComplete(2003);
-        }, 5), string.Join('\n', Stage.Warnings));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                        blind.SetAsClick();
+                    else if (CommonGuideManager.IsShowingStepTutorialPopup)
+                        Taps.GoOn();
+                    return RenewOnboardingManager.IsComplete(2003);
+                },
+                5
+            ),
+            string.Join('\n', Stage.Warnings)
+        );
         Assert.Equal(!isAway, AllyTagManager.IsTagReadyAlly(friend));
         Complaints.None(Stage.Errors);
     }

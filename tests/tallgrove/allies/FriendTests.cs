@@ -14,7 +14,10 @@ public sealed class FriendTests : FriendsFixture
         var hummy = Join(HUMMY);
         Join(HUMMY, 3);
         Assert.Equal((true, true, 4, 1), (hummy.IsCollected, hummy.IsNew, hummy.Exp, AllyManagementManager.CountOfCollectedAlly));
-        Assert.Equal((1, 4), (Count(EGlobalEventType.Ally_GetSpecific, HUMMY), Count(EGlobalEventType.Ally_GetGrade, (int)EAllyRarityType.Uncommon)));
+        Assert.Equal(
+            (1, 4),
+            (Count(EGlobalEventType.Ally_GetSpecific, HUMMY), Count(EGlobalEventType.Ally_GetGrade, (int)EAllyRarityType.Uncommon))
+        );
     }
 
     [Fact]
@@ -40,7 +43,8 @@ public sealed class FriendTests : FriendsFixture
     [Fact]
     public void TheRarestBeginSmallAndNeedTheFewestCards()
     {
-        const int EMBERLY = 502, SOLENNE = 602;
+        const int EMBERLY = 502,
+            SOLENNE = 602;
         var friends = new[] { NIBS, EMBERLY, SOLENNE }.Select(id => Join(id, 100)).ToList();
         Assert.All(friends, static friend => Assert.Equal(1, friend.Level));
         for (var level = 1; level < 10; level++)
@@ -57,7 +61,13 @@ public sealed class FriendTests : FriendsFixture
     [Fact]
     public void WhoeverIsAFriendGivesMoreToThePlayerOnce()
     {
-        var gifted = AllyManagementManager.GetAllies()!.First(static ally => ally.SkillGroup!.Any(static skill => skill is { ActiveConditionType: ESkillActiveConditionType.OwnershipEffect, RequireLevel: 1 }));
+        var gifted = AllyManagementManager
+            .GetAllies()!
+            .First(static ally =>
+                ally.SkillGroup!.Any(static skill =>
+                    skill is { ActiveConditionType: ESkillActiveConditionType.OwnershipEffect, RequireLevel: 1 }
+                )
+            );
         var before = AllStats();
         Join(gifted.ID);
         var after = AllStats();
@@ -79,7 +89,15 @@ public sealed class FriendTests : FriendsFixture
         var opened = -1;
         AllyManagementManager.EvtSlotUnlocked += index => opened = index;
         Assert.True(Friends.TryUnlockSlot(Beds[0]));
-        Assert.Equal((0, ESlotState.Activated, 0, 1), (opened, Beds[0].SlotState, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), EventCollector.GetEventCount(EGlobalEventType.Ally_UnlockSlotAny)));
+        Assert.Equal(
+            (0, ESlotState.Activated, 0, 1),
+            (
+                opened,
+                Beds[0].SlotState,
+                CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat),
+                EventCollector.GetEventCount(EGlobalEventType.Ally_UnlockSlotAny)
+            )
+        );
         Assert.False(Friends.UnlockSlot(Beds[0]));
     }
 
@@ -114,7 +132,12 @@ public sealed class FriendTests : FriendsFixture
         Assert.Equal([501, 601], Team(2));
         Assert.False(AllyManagementManager.HasAutoSetNotice);
         Assert.False(Friends.TryAutoEquipTeam());
-        Assert.True(AllyManagementManager.GetEquippedAllyStat(EStatType.Damage) + AllyManagementManager.GetEquippedAllyStat(EStatType.MaxHP) + AllyManagementManager.GetEquippedAllyStat(EStatType.Capacity) > 0);
+        Assert.True(
+            AllyManagementManager.GetEquippedAllyStat(EStatType.Damage)
+                + AllyManagementManager.GetEquippedAllyStat(EStatType.MaxHP)
+                + AllyManagementManager.GetEquippedAllyStat(EStatType.Capacity)
+                > 0
+        );
     }
 
     /// <summary>Each is put right with one line, and what the player has stays.</summary>
@@ -134,7 +157,14 @@ public sealed class FriendTests : FriendsFixture
         SaveDataManager.SaveAll();
         Again();
         Assert.Equal([NIBS, -1, -1, -1], Team(4));
-        Assert.Equal((20, 1, 0), (AllyManagementManager.GetAlly(NIBS)!.Level, AllyManagementManager.GetAlly(YODEL)!.Level, AllyManagementManager.GetAlly(YODEL)!.Exp));
+        Assert.Equal(
+            (20, 1, 0),
+            (
+                AllyManagementManager.GetAlly(NIBS)!.Level,
+                AllyManagementManager.GetAlly(YODEL)!.Level,
+                AllyManagementManager.GetAlly(YODEL)!.Exp
+            )
+        );
         Assert.Equal((6, 6), (Beds.Count, Stage.Warnings.Count(static line => line.Contains("AllyManagementManager"))));
         Assert.True(SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateAllySegment(999999).IsCollected);
     }
@@ -143,12 +173,22 @@ public sealed class FriendTests : FriendsFixture
     public void FriendsOfEarlierVersionsComeAlong()
     {
         FileSaveUtil.Save("al_sl", """{"al_sl_list":[{"sl_odr":1,"al_id":103},{"sl_odr":3,"al_id":101}]}""");
-        FileSaveUtil.Save("al_col", """{"al_col_dict":[{"a_id":103,"lv":4,"exp":2,"is_cltd":true},{"a_id":103,"lv":9},{"a_id":101,"is_cltd":true}]}""");
+        FileSaveUtil.Save(
+            "al_col",
+            """{"al_col_dict":[{"a_id":103,"lv":4,"exp":2,"is_cltd":true},{"a_id":103,"lv":9},{"a_id":101,"is_cltd":true}]}"""
+        );
         var document = new AllyManagementSaveData();
         document.Load();
         Assert.Equal((false, NIBS), (document.GetOrGenerateSlotSegment(1).IsLocked, document.GetOrGenerateSlotSegment(1).AllyID));
         Assert.True(document.GetOrGenerateSlotSegment(3).IsLocked);
-        Assert.Equal((4, 2, 1), (document.GetOrGenerateAllySegment(NIBS).Level, document.GetOrGenerateAllySegment(NIBS).Exp, document.GetOrGenerateAllySegment(SCRITCH).Level));
+        Assert.Equal(
+            (4, 2, 1),
+            (
+                document.GetOrGenerateAllySegment(NIBS).Level,
+                document.GetOrGenerateAllySegment(NIBS).Exp,
+                document.GetOrGenerateAllySegment(SCRITCH).Level
+            )
+        );
     }
 
     private static void OpenBeds(int count)
@@ -179,7 +219,17 @@ public sealed class FriendTests : FriendsFixture
         var (friend, enemy) = (Fighter.Stand(default, ECharacterType.Ally), Fighter.Stand(new Vector3(0, 0, 3)));
         friend.Fight(enemy);
         var begun = 0;
-        var skills = new SkillController(ally, friend.Object, friend, null, (isBegin, _) => begun += isBegin ? 1 : 0, _ => friend.Object, null, 0.5f, isPlayer: true);
+        var skills = new SkillController(
+            ally,
+            friend.Object,
+            friend,
+            null,
+            (isBegin, _) => begun += isBegin ? 1 : 0,
+            _ => friend.Object,
+            null,
+            0.5f,
+            isPlayer: true
+        );
         if (grows)
             skills.RefreshSkill();
         for (var end = Time.Now + 10; Time.Now < end; Stage.Frame())

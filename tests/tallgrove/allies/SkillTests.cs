@@ -6,14 +6,17 @@ namespace Tallgrove.Tests.Allies;
 /// <summary>Each skill on an empty field, against somebody who stands still, by a friend whose blow is worth 100.</summary>
 public sealed class SkillTests : IDisposable
 {
-    private const int ATTACK = 100, FRIEND = 1;
+    private const int ATTACK = 100;
+    private const int FRIEND = 1;
     private const float BODIES = 1.5f;
 
     private readonly Stage _stage = new();
-    private readonly Fighter _friend, _enemy;
+    private readonly Fighter _friend;
+    private readonly Fighter _enemy;
     private readonly SceneObject _mouth;
     private readonly AttackData _blow = new();
-    private int _strikes, _damage;
+    private int _strikes;
+    private int _damage;
 
     public SkillTests()
     {
@@ -22,7 +25,9 @@ public sealed class SkillTests : IDisposable
         foreach (var document in (SaveDataBase[])[new EventCollectorSaveData(), new UserSaveData()])
             SaveDataManager.TryRegistData(document);
         SaveDataManager.LoadAll();
-        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }
+            .Add<Collider>()
+            .Size = new(200, 2, 200);
         EffectPool.Init();
         IngameObjectPool.Init();
         _friend = Fighter.Stand(default, ECharacterType.Ally);
@@ -33,7 +38,8 @@ public sealed class SkillTests : IDisposable
         _enemy.RestoreHPAll();
         _friend.Fight(_enemy);
         _stage.Play(0.1);
-        CharacterBase.OnDamagedEvent += (who, blow, _) => (_strikes, _damage) = who == _enemy.Object ? (_strikes + 1, _damage + blow.Damage) : (_strikes, _damage);
+        CharacterBase.OnDamagedEvent += (who, blow, _) =>
+            (_strikes, _damage) = who == _enemy.Object ? (_strikes + 1, _damage + blow.Damage) : (_strikes, _damage);
     }
 
     public void Dispose() => _stage.Dispose();
@@ -115,15 +121,15 @@ public sealed class SkillTests : IDisposable
         var body = _enemy.Object.Get<Collider>()!;
         (body.Centre, body.Size) = (Vector3.UnitY, new Vector3(1, 2, 1));
         foreach (var ally in StaticsAlly.GetAll())
-            foreach (var def in ally.SkillGroup!.Where(static def => def.ActiveConditionType == ESkillActiveConditionType.CoolTime))
-                if (StaticsSkill.GetDef(def.SkillID)!.EffectInfoGroup!.Any(static effect => effect.EffectType == ESkillEffectType.Damage))
-                    foreach (var distance in (float[])[BODIES, ally.AttackDistance + BODIES])
-                    {
-                        _enemy.Object.Position = new Vector3(0, 0, distance);
-                        Use(Learn((ESkillType)def.SkillID));
-                        if (_strikes == 0)
-                            misses.Add($"Friend {ally.ID} misses with {(ESkillType)def.SkillID} whoever stands {distance} before it");
-                    }
+        foreach (var def in ally.SkillGroup!.Where(static def => def.ActiveConditionType == ESkillActiveConditionType.CoolTime))
+            if (StaticsSkill.GetDef(def.SkillID)!.EffectInfoGroup!.Any(static effect => effect.EffectType == ESkillEffectType.Damage))
+                foreach (var distance in (float[])[BODIES, ally.AttackDistance + BODIES])
+                {
+                    _enemy.Object.Position = new Vector3(0, 0, distance);
+                    Use(Learn((ESkillType)def.SkillID));
+                    if (_strikes == 0)
+                        misses.Add($"Friend {ally.ID} misses with {(ESkillType)def.SkillID} whoever stands {distance} before it");
+                }
         Assert.True(misses.Count == 0, string.Join('\n', misses));
     }
 
@@ -148,7 +154,15 @@ public sealed class SkillTests : IDisposable
     [Fact]
     public void WhatIsLetLooseGoesOnAndWhatIsHeldEndsWhenItsFriendStopsFighting()
     {
-        foreach (var (type, strikes) in ((ESkillType, int)[])[(ESkillType.ElectricShock_1, 5), (ESkillType.Needle_Rain_1, 3), (ESkillType.Fire_Breath_1, 1), (ESkillType.Tail_Earthquake_1, 0)])
+        foreach (
+            var (type, strikes) in ((ESkillType, int)[])
+                [
+                    (ESkillType.ElectricShock_1, 5),
+                    (ESkillType.Needle_Rain_1, 3),
+                    (ESkillType.Fire_Breath_1, 1),
+                    (ESkillType.Tail_Earthquake_1, 0),
+                ]
+        )
         {
             var skill = Learn(type);
             Use(skill, 0.1f);
@@ -171,7 +185,16 @@ public sealed class SkillTests : IDisposable
         Assert.Contains(SceneObject.FindAll<Particles>(), static spray => spray.IsPlaying);
         skill.Release();
         _stage.Play(2.5);
-        Assert.Equal("", string.Join(", ", SceneObject.FindAll<Particles>().Where(static spray => spray.IsPlaying).Select(static spray => spray.Object.Path + spray.Effect)));
+        Assert.Equal(
+            "",
+            string.Join(
+                ", ",
+                SceneObject
+                    .FindAll<Particles>()
+                    .Where(static spray => spray.IsPlaying)
+                    .Select(static spray => spray.Object.Path + spray.Effect)
+            )
+        );
     }
 
     [Fact]
@@ -182,7 +205,10 @@ public sealed class SkillTests : IDisposable
         {
             UserManager.DEV_SetLevel(level);
             Use(skill, 0.1f);
-            var size = SceneObject.FindAll<EffectObject>().First(static effect => effect.Type == EEffectType.Skill_Headbutt).Object.LocalScale.X;
+            var size = SceneObject
+                .FindAll<EffectObject>()
+                .First(static effect => effect.Type == EEffectType.Skill_Headbutt)
+                .Object.LocalScale.X;
             _stage.Play(6);
             return size;
         }
@@ -217,7 +243,10 @@ public sealed class SkillTests : IDisposable
     {
         AudioHelper.SetSuppressSFX(true); // each sound is a voice of its own
         var greedy = new List<string>();
-        foreach (var type in Enum.GetValues<ESkillType>().Where(static type => (int)type > 1000000 && (int)type % 100 == 1 && type != ESkillType.Dig_1)) // meat lies until somebody takes it
+        foreach (
+            var type in Enum.GetValues<ESkillType>()
+                .Where(static type => (int)type > 1000000 && (int)type % 100 == 1 && type != ESkillType.Dig_1)
+        ) // meat lies until somebody takes it
         {
             var skill = Learn(type);
             if (Allocations.Of(() => Use(skill)) is > 0 and var bytes)

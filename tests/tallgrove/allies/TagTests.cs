@@ -3,7 +3,8 @@ namespace Tallgrove.Tests.Allies;
 /// <summary>Becoming one of the friends, on the clock of the wall and over restarts.</summary>
 public sealed class TagTests : FriendsFixture
 {
-    private const int TAG_SECONDS = 30, REST_SECONDS = 300;
+    private const int TAG_SECONDS = 30;
+    private const int REST_SECONDS = 300;
 
     private readonly List<int> _bodies = [];
     private AllyTagSaveData Document => SaveDataManager.GetData<AllyTagSaveData>()!;
@@ -36,6 +37,7 @@ public sealed class TagTests : FriendsFixture
     }
 
     private static void Choose(int ally) => AllyTagManager.Loaded!.OnChangeTagAlly(ally);
+
     private static void Press() => SceneObject.Find<AllyTagButton>()!.Context!.OnClickCallback!();
 
     [Fact]
@@ -47,7 +49,10 @@ public sealed class TagTests : FriendsFixture
         Press();
         Stage.Play(TAG_SECONDS + 0.5);
         Assert.Equal([NIBS, -1], _bodies);
-        Assert.Equal((false, true, 0f), (AllyTagManager.IsPlayTagTime, AllyTagManager.IsPlayCoolTime, AllyTagManager.GetStat(EStatType.Damage)));
+        Assert.Equal(
+            (false, true, 0f),
+            (AllyTagManager.IsPlayTagTime, AllyTagManager.IsPlayCoolTime, AllyTagManager.GetStat(EStatType.Damage))
+        );
         Stage.Play(REST_SECONDS + 0.5);
         Assert.False(AllyTagManager.IsPlayCoolTime);
     }

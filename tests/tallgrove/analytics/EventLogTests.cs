@@ -16,10 +16,16 @@ public sealed class EventLogTests : IDisposable
     /// <summary>A second passes in a millisecond.</summary>
     private EventLogUploader Begin(Uri address, Uri? fallback = null, Uri? settings = null, string kept = "")
     {
-        var uploader = new EventLogUploader(new(address, "secret", _folder, "player")
-        {
-            Fallback = fallback, RemoteSettings = settings, KeptRemoteSettings = kept, Second = TimeSpan.FromMilliseconds(1), LongestAnswer = TimeSpan.FromMilliseconds(500),
-        });
+        var uploader = new EventLogUploader(
+            new(address, "secret", _folder, "player")
+            {
+                Fallback = fallback,
+                RemoteSettings = settings,
+                KeptRemoteSettings = kept,
+                Second = TimeSpan.FromMilliseconds(1),
+                LongestAnswer = TimeSpan.FromMilliseconds(500),
+            }
+        );
         uploader.Open(isOff: false, null);
         return uploader;
     }
@@ -105,7 +111,10 @@ public sealed class EventLogTests : IDisposable
     public void WhatTheOtherAddressDoesNotLetInWaitsForTheFirst()
     {
         using var second = new EventServer(0, [.. Enumerable.Repeat("HTTP/1.1 401 Who|Content-Length: 0||", 50)]);
-        using var first = new EventServer(0, [.. Enumerable.Repeat("HTTP/1.1 503 Later|Content-Length: 0||", RemoteLogSettings.FALLBACK_TRIGGER_FAILURES)]);
+        using var first = new EventServer(
+            0,
+            [.. Enumerable.Repeat("HTTP/1.1 503 Later|Content-Length: 0||", RemoteLogSettings.FALLBACK_TRIGGER_FAILURES)]
+        );
         using (var uploader = Begin(first.Address, second.Address))
         {
             Send(uploader, 2 * EventQueue.PIECE);

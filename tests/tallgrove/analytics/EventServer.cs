@@ -5,10 +5,14 @@ using System.Text.Json.Nodes;
 
 namespace Tallgrove.Tests.Analytics;
 
-/// <summary>A server for events on this machine. It answers as it is told, also as no good server would, and then takes everything.</summary>
+/// <summary>
+/// A server for events on this machine. It answers as it is told, also as no good server would, and then takes everything.
+/// </summary>
 internal sealed class EventServer : IDisposable
 {
-    public const string Hang = "hang", CloseEarly = "close", Good = "HTTP/1.1 200 OK|Content-Length: 2||ok";
+    public const string Hang = "hang";
+    public const string CloseEarly = "close";
+    public const string Good = "HTTP/1.1 200 OK|Content-Length: 2||ok";
 
     private readonly TcpListener _listener;
     private readonly List<JsonNode> _records = [];
@@ -32,7 +36,12 @@ internal sealed class EventServer : IDisposable
         get
         {
             lock (_records)
-                return [.. _records.DistinctBy(static record => record["event_id"]!.GetValue<string>()).Select(static record => record["value"]!.ToString())];
+                return
+                [
+                    .. _records
+                        .DistinctBy(static record => record["event_id"]!.GetValue<string>())
+                        .Select(static record => record["value"]!.ToString()),
+                ];
         }
     }
 
@@ -65,9 +74,7 @@ internal sealed class EventServer : IDisposable
                     _ = Answer(caller, answer);
             }
         }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException)
-        {
-        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
     }
 
     private async Task Answer(TcpClient caller, string answer)
@@ -85,9 +92,7 @@ internal sealed class EventServer : IDisposable
                 if (answer != CloseEarly)
                     await caller.GetStream().WriteAsync(Encoding.UTF8.GetBytes(answer.Replace("|", "\r\n")));
             }
-            catch (IOException)
-            {
-            }
+            catch (IOException) { }
     }
 
     private static async Task<(string Head, string Body)> Read(NetworkStream stream)
@@ -100,7 +105,11 @@ internal sealed class EventServer : IDisposable
             var end = all.IndexOf("\r\n\r\n", StringComparison.Ordinal);
             if (end < 0)
                 continue;
-            var length = all.Split("\r\n").FirstOrDefault(static line => line.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase)) is { } line ? int.Parse(line[15..]) : 0;
+            var length = all.Split("\r\n")
+                .FirstOrDefault(static line => line.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase))
+                is { } line
+                ? int.Parse(line[15..])
+                : 0;
             if (text.Length >= Encoding.UTF8.GetByteCount(all[..(end + 4)]) + length)
                 return (all[..end], all[(end + 4)..]);
         }

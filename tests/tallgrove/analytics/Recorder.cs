@@ -5,8 +5,11 @@ internal sealed class Nobody : IConsentService
 {
     public EConsentStatus Status => EConsentStatus.Obtained;
     public bool HasAgreed => false;
+
     public void Reset() { }
+
     public void Update(bool isDeveloper, Action<string?> done) => done(null);
+
     public void LoadForm(Action<ConsentForm?, string?> done) => done(null, "");
 }
 
@@ -25,11 +28,14 @@ internal sealed class Recorder : IReportService
 
     /// <summary>"Name key=value ..." of each event, with these values only.</summary>
     public IEnumerable<string> Lines(params string[] keys) =>
-        Told.Select(told => string.Join(' ', [told.Name, .. keys.Where(told.Values.ContainsKey).Select(key => $"{key}={told.Values[key]}")]));
+        Told.Select(told =>
+            string.Join(' ', [told.Name, .. keys.Where(told.Values.ContainsKey).Select(key => $"{key}={told.Values[key]}")])
+        );
 
     public IEnumerable<string> LinesOf(string name, params string[] keys) => Lines(keys).Where(line => line.Split(' ')[0] == name);
 
     public void SetProperty(string name, string value) { }
+
     public void Write(string line) { }
 
     public void Send(string eventName, AnalyticsParamSet values)

@@ -23,8 +23,13 @@ public sealed class ReportTests() : GameFixture(Begin)
         receipt.AddReward(ERewardType.Exp, 0, 9);
         receipt.SendEvent_RewardClaim();
         receipt.SendEvent_RewardClaim(); // once is enough
-        Assert.Equal(["RewardClaim CurGem=0 SrcDetail=unknown RwIdx=1 RwCnt=2 RwAmt=5", "RewardClaim CurGem=7 SrcDetail=unknown RwIdx=2 RwCnt=2 RwAmt=9"],
-            told.LinesOf("RewardClaim", "CurGem", "SrcDetail", "RwIdx", "RwCnt", "RwAmt"));
+        Assert.Equal(
+            [
+                "RewardClaim CurGem=0 SrcDetail=unknown RwIdx=1 RwCnt=2 RwAmt=5",
+                "RewardClaim CurGem=7 SrcDetail=unknown RwIdx=2 RwCnt=2 RwAmt=9",
+            ],
+            told.LinesOf("RewardClaim", "CurGem", "SrcDetail", "RwIdx", "RwCnt", "RwAmt")
+        );
         Assert.Equal(["CurGet CurType=3 CurAmt=7 CurPrev=0 CurBal=7"], told.LinesOf("CurGet", "CurType", "CurAmt", "CurPrev", "CurBal"));
     }
 
@@ -48,8 +53,16 @@ public sealed class ReportTests() : GameFixture(Begin)
     public void WhatAnActionBringsIsToldOnceUnderItsOwnNumber()
     {
         var told = Recorder.Hear();
-        RewardReceipt Inner(RewardReceipt? parent) => new((receipt, index, _, _, _, amount) => Reward.SendEvent_RewardClaim(receipt.OpId, "inner", "", "", receipt.ClaimId, index, 0, ERewardType.Exp, 0, amount),
-            null, null, parent, isGeneric: false, isEggHatch: false);
+        RewardReceipt Inner(RewardReceipt? parent) =>
+            new(
+                (receipt, index, _, _, _, amount) =>
+                    Reward.SendEvent_RewardClaim(receipt.OpId, "inner", "", "", receipt.ClaimId, index, 0, ERewardType.Exp, 0, amount),
+                null,
+                null,
+                parent,
+                isGeneric: false,
+                isEggHatch: false
+            );
         var outer = RewardReceipt.ForSource("outer", null, "op", null);
         var inner = Inner(outer);
         inner.AddReward(ERewardType.Exp, 0, 3);
@@ -97,7 +110,14 @@ public sealed class ReportTests() : GameFixture(Begin)
         }
         attempt.FailedBeforeDisplay();
         Stage.Play(0.2);
-        Assert.Equal(expected, string.Join('|', told.Lines("AdResult", "isAdShown", "AdTime", "isRewardEligible").Where(static line => line.StartsWith("Ad", StringComparison.Ordinal))));
+        Assert.Equal(
+            expected,
+            string.Join(
+                '|',
+                told.Lines("AdResult", "isAdShown", "AdTime", "isRewardEligible")
+                    .Where(static line => line.StartsWith("Ad", StringComparison.Ordinal))
+            )
+        );
     }
 
     [Fact]
@@ -111,11 +131,18 @@ public sealed class ReportTests() : GameFixture(Begin)
         receipt.SendEvent_RewardClaim();
         batch.SendEvent_PassClaim();
         batch.SendEvent_PassClaim();
-        Assert.Equal(["PassClaim PassRewardId=1 RwIdx=1 RwCnt=2 RwAmt=100", "PassClaim PassRewardId=2 RwIdx=2 RwCnt=2 RwAmt=50"], told.Lines("PassRewardId", "RwIdx", "RwCnt", "RwAmt"));
+        Assert.Equal(
+            ["PassClaim PassRewardId=1 RwIdx=1 RwCnt=2 RwAmt=100", "PassClaim PassRewardId=2 RwIdx=2 RwCnt=2 RwAmt=50"],
+            told.Lines("PassRewardId", "RwIdx", "RwCnt", "RwAmt")
+        );
     }
 
     [Theory]
-    [InlineData(false, "building 40|zone 11|zone 11", "ContentUnlock ContentKey=ancient_stone UnlockType=Other|ContentUnlock ContentKey=lost_city UnlockType=Zone UnlockId=11")]
+    [InlineData(
+        false,
+        "building 40|zone 11|zone 11",
+        "ContentUnlock ContentKey=ancient_stone UnlockType=Other|ContentUnlock ContentKey=lost_city UnlockType=Zone UnlockId=11"
+    )]
     [InlineData(true, "building 40|zone 11", "ContentUnlock ContentKey=lost_city UnlockType=Zone UnlockId=11")]
     public void WhatOpensIsToldOnceAndNothingThatWasThereBefore(bool hasPlayed, string steps, string expected)
     {
@@ -127,7 +154,11 @@ public sealed class ReportTests() : GameFixture(Begin)
         Stage.Play(0.5);
         told.Told.Clear();
         foreach (var step in steps.Split('|'))
-            EventCollector.AddEventCount(step[0] == 'z' ? EGlobalEventType.Open_SpecificZone : EGlobalEventType.Building_Interaction, 1, int.Parse(step.Split(' ')[1]));
+            EventCollector.AddEventCount(
+                step[0] == 'z' ? EGlobalEventType.Open_SpecificZone : EGlobalEventType.Building_Interaction,
+                1,
+                int.Parse(step.Split(' ')[1])
+            );
         Assert.Equal(expected, string.Join('|', told.LinesOf("ContentUnlock", "ContentKey", "UnlockType", "UnlockId")));
         Stage.Play(0.5);
         Assert.Equal(expected.Count(static letter => letter == '|') + 1, told.Told.Count(static one => one.Name == "contents_unlock"));
@@ -145,7 +176,14 @@ public sealed class ReportTests() : GameFixture(Begin)
         if (deed == "buy")
             OfferAnalyticsHelper.NotifyOfferPurchase(product);
         OfferAnalyticsHelper.SendOfferAnalytics(product);
-        Assert.Equal(expected, string.Join('|', told.Lines("OfferSrc", "OfferProductCnt", "show_method", "action", "conversion_time").Where(static line => line.StartsWith("offer", StringComparison.OrdinalIgnoreCase))));
+        Assert.Equal(
+            expected,
+            string.Join(
+                '|',
+                told.Lines("OfferSrc", "OfferProductCnt", "show_method", "action", "conversion_time")
+                    .Where(static line => line.StartsWith("offer", StringComparison.OrdinalIgnoreCase))
+            )
+        );
         Assert.Null(OfferAnalyticsHelper.GetAnalyticsOfferId(product));
     }
 
@@ -157,9 +195,24 @@ public sealed class ReportTests() : GameFixture(Begin)
         var told = Recorder.Hear();
         var product = ShopManager.GetProduct(222)!;
         ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
-        ShopManager.PayForVideo(new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, 5), ERewardedPlacement.ShopCloseRV, new("watched") { Success = true });
-        var lines = told.Lines("location", "detail", "action").Where(static line => line.StartsWith("resource", StringComparison.Ordinal) || line.StartsWith("earn_cards", StringComparison.Ordinal)).ToArray();
-        Assert.Equal(["earn_cards location=egg detail=rainbow action=earn", "resource location=egg detail=rainbow10 action=spend", "resource location=ads detail=shopcloserv action=earn"], lines);
+        ShopManager.PayForVideo(
+            new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, 5),
+            ERewardedPlacement.ShopCloseRV,
+            new("watched") { Success = true }
+        );
+        var lines = told.Lines("location", "detail", "action")
+            .Where(static line =>
+                line.StartsWith("resource", StringComparison.Ordinal) || line.StartsWith("earn_cards", StringComparison.Ordinal)
+            )
+            .ToArray();
+        Assert.Equal(
+            [
+                "earn_cards location=egg detail=rainbow action=earn",
+                "resource location=egg detail=rainbow10 action=spend",
+                "resource location=ads detail=shopcloserv action=earn",
+            ],
+            lines
+        );
     }
 
     [Theory]
@@ -192,10 +245,20 @@ public sealed class ReportTests() : GameFixture(Begin)
             DeviceInstallationInfo.SetAnalyticsInstanceId("the instance");
             UserProperties.Forget();
             var record = JsonNode.Parse(EventRecord.Write("event", default, UserProperties.Current, 1))!;
-            return [.. told.Told.SelectMany(static one => one.Values).Where(static pair => pair.Key is "UID" or "FID" or "DispatchId" or "EvtRunId").Select(static pair => pair.Value),
-                .. new[] { "user_id", "session_id", "app_instance_id" }.Select(key => $"{record[key]}").Where(static text => text.Length > 0),
+            return
+            [
+                .. told
+                    .Told.SelectMany(static one => one.Values)
+                    .Where(static pair => pair.Key is "UID" or "FID" or "DispatchId" or "EvtRunId")
+                    .Select(static pair => pair.Value),
+                .. new[] { "user_id", "session_id", "app_instance_id" }
+                    .Select(key => $"{record[key]}")
+                    .Where(static text => text.Length > 0),
                 .. record["user_properties"]!.AsArray().Select(static pair => $"{pair!["value"]}").Where(static text => text.Length >= 16),
-                .. record["install_time"]!.GetValue<long>() is var time && time % TimeSpan.MillisecondsPerDay != 0 ? new[] { $"{time}" } : []];
+                .. record["install_time"]!.GetValue<long>() is var time && time % TimeSpan.MillisecondsPerDay != 0
+                    ? new[] { $"{time}" }
+                    : [],
+            ];
         }
         var first = Tell();
         Again(TimeSpan.FromMinutes(1));

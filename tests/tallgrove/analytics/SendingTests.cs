@@ -15,6 +15,7 @@ public sealed class SendingTests : GameFixture
         public bool IsBroken { get; set; }
 
         public void SetProperty(string name, string value) => Properties[name] = value;
+
         public void Write(string line) { }
 
         public void Send(string eventName, AnalyticsParamSet values)
@@ -27,7 +28,8 @@ public sealed class SendingTests : GameFixture
 
     private readonly Ear _ear = new();
 
-    public SendingTests() : base(static _ => UI.Tables.Load()) => Phone.Reports = _ear;
+    public SendingTests()
+        : base(static _ => UI.Tables.Load()) => Phone.Reports = _ear;
 
     private static AnalyticsManager Manager => AnalyticsManager.Instance;
 
@@ -78,7 +80,10 @@ public sealed class SendingTests : GameFixture
     {
         var lines = new EventLine();
         lines.Change("transactions", "1");
-        Assert.Equal(["ad_impression | transactions=1", "ad_impression"], new[] { 1, 2 }.Select(_ => lines.Write(default, "ad_impression", default)[21..]));
+        Assert.Equal(
+            ["ad_impression | transactions=1", "ad_impression"],
+            new[] { 1, 2 }.Select(_ => lines.Write(default, "ad_impression", default)[21..])
+        );
     }
 
     [Fact]
@@ -89,13 +94,23 @@ public sealed class SendingTests : GameFixture
         Manager.UserLevelEvent.Start(7);
         Manager.UserLevelEvent.Start(7);
         Manager.StageEvent.Start(2, 5);
-        Assert.Equal(["C_L_A", "User_Level_Start_7 session_playtime=0", "Level_Start_2005 session_playtime=0", "level_start stage=2005"], _ear.Lines);
+        Assert.Equal(
+            ["C_L_A", "User_Level_Start_7 session_playtime=0", "Level_Start_2005 session_playtime=0", "level_start stage=2005"],
+            _ear.Lines
+        );
     }
 
     [Fact]
     public void ASaleCountsOnceAlsoAfterARestart()
     {
-        var sale = new PaymentPurchaseInfo("Gem", "gem_299", "", "USD", "2.99", """{"Store":"s","TransactionID":"one","Payload":"secret"}""");
+        var sale = new PaymentPurchaseInfo(
+            "Gem",
+            "gem_299",
+            "",
+            "USD",
+            "2.99",
+            """{"Store":"s","TransactionID":"one","Payload":"secret"}"""
+        );
         Manager.PaymentEvent.Purchase(sale);
         Manager.PaymentEvent.Purchase(sale);
         Assert.Equal("1", _ear.Properties["transactions"]); // who pays may never come back to tell it
@@ -103,17 +118,47 @@ public sealed class SendingTests : GameFixture
         Manager.PaymentEvent.Purchase(sale);
         Manager.PaymentEvent.Purchase(sale with { Receipt = "no JSON" });
         Assert.Equal((2, 5.98f), (User.PurchaseCount, User.TotalIapRev));
-        Assert.DoesNotContain("secret", string.Concat(_ear.Lines.Concat(Stage.Lines.Select(static line => line.Text))), StringComparison.Ordinal);
+        Assert.DoesNotContain(
+            "secret",
+            string.Concat(_ear.Lines.Concat(Stage.Lines.Select(static line => line.Text))),
+            StringComparison.Ordinal
+        );
     }
 
     [Fact]
     public void OnlyOwnAdvertsThatEarnCount()
     {
         var seen = new AdRevenuePaidInfo(EAdType.RewardedVideo, "n", "test-video", "MeatRV", "", 0.5, "", "", "KR");
-        foreach (var info in new[] { seen, seen with { Revenue = 0 }, seen with { Revenue = double.NaN }, seen with { AdUnitId = "stranger" }, seen with { AdType = EAdType.Native, AdUnitId = "stranger" } })
+        foreach (
+            var info in new[]
+            {
+                seen,
+                seen with
+                {
+                    Revenue = 0,
+                },
+                seen with
+                {
+                    Revenue = double.NaN,
+                },
+                seen with
+                {
+                    AdUnitId = "stranger",
+                },
+                seen with
+                {
+                    AdType = EAdType.Native,
+                    AdUnitId = "stranger",
+                },
+            }
+        )
             Manager.AdEvent.RevenuePaid(info);
         Assert.Equal((1, 2, 1f), (User.RvImpressionCount, User.AdImpressionCount, User.TotalIaaRev));
-        Assert.Contains(_ear.Lines, static line => line.StartsWith("ad_impression ", StringComparison.Ordinal) && line.Contains("country=KR", StringComparison.Ordinal));
+        Assert.Contains(
+            _ear.Lines,
+            static line =>
+                line.StartsWith("ad_impression ", StringComparison.Ordinal) && line.Contains("country=KR", StringComparison.Ordinal)
+        );
         Assert.Contains(_ear.Lines, static line => line.StartsWith("AdImpression_RewardedVideo_1 ", StringComparison.Ordinal));
     }
 
@@ -122,7 +167,8 @@ public sealed class SendingTests : GameFixture
     [InlineData("nb-NO", SystemLanguage.Norwegian)]
     [InlineData("zh-TW", SystemLanguage.ChineseTraditional)]
     [InlineData("", SystemLanguage.Unknown)]
-    public void ALanguageIsTheSameInAllItsCountries(string culture, SystemLanguage language) => Assert.Equal(language, EventRecord.FindLanguage(new CultureInfo(culture)));
+    public void ALanguageIsTheSameInAllItsCountries(string culture, SystemLanguage language) =>
+        Assert.Equal(language, EventRecord.FindLanguage(new CultureInfo(culture)));
 
     [Theory]
     [InlineData(true)]
@@ -137,12 +183,19 @@ public sealed class SendingTests : GameFixture
         var (texts, amounts) = (new AnalyticsStringParamList(), new AnalyticsDoubleParamList());
         texts.Add("text", "\f\"\\\n한");
         amounts.Add("amount", 0.5);
-        var bytes = EventRecord.Write("event", new(texts, null, amounts), new Dictionary<string, string> { ["user_id"] = "hidden", ["own"] = "1" }, 3);
+        var bytes = EventRecord.Write(
+            "event",
+            new(texts, null, amounts),
+            new Dictionary<string, string> { ["user_id"] = "hidden", ["own"] = "1" },
+            3
+        );
         var record = JsonNode.Parse(bytes)!;
         Assert.DoesNotContain((byte)'\n', bytes);
-        Assert.Equal("event_id event_name user_id cv_user_id session_id session_time client_time app_instance_id appsflyer_id idfa gaid idfv env testGroup schema_version project_id "
-            + "app_version app_build os network_type install_time install_version campaign_id campaign_name privacy_info device event_params user_properties",
-            string.Join(' ', record.AsObject().Select(static member => member.Key)));
+        Assert.Equal(
+            "event_id event_name user_id cv_user_id session_id session_time client_time app_instance_id appsflyer_id idfa gaid idfv env testGroup schema_version project_id "
+                + "app_version app_build os network_type install_time install_version campaign_id campaign_name privacy_info device event_params user_properties",
+            string.Join(' ', record.AsObject().Select(static member => member.Key))
+        );
         Assert.Equal(["\f\"\\\n한", "0.5"], record["event_params"]!.AsArray().Select(static pair => pair!["value"]!.ToString()));
         Assert.Equal(["own"], record["user_properties"]!.AsArray().Select(static pair => pair!["name"]!.ToString()));
         Assert.Equal(("Spring Promo", "12345"), (record["campaign_name"]!.ToString(), record["campaign_id"]!.ToString()));

@@ -2,7 +2,8 @@ namespace Tallgrove.Tests.Analytics;
 
 public sealed class SessionTests : GameFixture
 {
-    public SessionTests() : base(static _ => SessionTimeTracker.Initialize()) { }
+    public SessionTests()
+        : base(static _ => SessionTimeTracker.Initialize()) { }
 
     private void Play(double seconds)
     {
@@ -29,7 +30,15 @@ public sealed class SessionTests : GameFixture
         Leave(4);
         Assert.Equal((1, 0, 12d), (SessionTimeTracker.GetSessionCount(), told, SessionTimeTracker.GetElapsedTimeSeconds()));
         Leave(6);
-        Assert.Equal((2, 1, 2d, 12d), (SessionTimeTracker.GetSessionCount(), told, SessionTimeTracker.GetElapsedTimeSeconds(), SessionTimeTracker.GetLastSessionPlayTimeSeconds()));
+        Assert.Equal(
+            (2, 1, 2d, 12d),
+            (
+                SessionTimeTracker.GetSessionCount(),
+                told,
+                SessionTimeTracker.GetElapsedTimeSeconds(),
+                SessionTimeTracker.GetLastSessionPlayTimeSeconds()
+            )
+        );
         Assert.Equal(log, SessionTimeTracker.GetGaSessionId());
         Leave(31);
         Assert.NotEqual(log, SessionTimeTracker.GetGaSessionId());
@@ -37,7 +46,15 @@ public sealed class SessionTests : GameFixture
         SessionTimeTracker.Quit();
 
         Again(TimeSpan.FromDays(1));
-        Assert.Equal((1, 0d, 16d, id), (SessionTimeTracker.GetSessionCount(), SessionTimeTracker.GetTodayPlayTimeSeconds(), SessionTimeTracker.GetTotalPlayTimeSeconds(), SessionTimeTracker.GetSessionId()));
+        Assert.Equal(
+            (1, 0d, 16d, id),
+            (
+                SessionTimeTracker.GetSessionCount(),
+                SessionTimeTracker.GetTodayPlayTimeSeconds(),
+                SessionTimeTracker.GetTotalPlayTimeSeconds(),
+                SessionTimeTracker.GetSessionId()
+            )
+        );
     }
 
     /// <summary>The clock of some systems counts on meanwhile.</summary>
@@ -65,9 +82,19 @@ public sealed class SessionTests : GameFixture
         var path = Path.Combine(Files.DataFolder, "session_data.json");
         Play(20);
         SessionTimeTracker.Quit();
-        File.WriteAllText(path, File.ReadAllText(path).Replace("\"todayPlayTime\": \"", "\"todayPlayTime\": \"x", StringComparison.Ordinal));
+        File.WriteAllText(
+            path,
+            File.ReadAllText(path).Replace("\"todayPlayTime\": \"", "\"todayPlayTime\": \"x", StringComparison.Ordinal)
+        );
         Again();
-        Assert.Equal((2, 0d, true), (SessionTimeTracker.GetSessionCount(), SessionTimeTracker.GetTodayPlayTimeSeconds(), SessionTimeTracker.GetTotalPlayTimeSeconds() > 10));
+        Assert.Equal(
+            (2, 0d, true),
+            (
+                SessionTimeTracker.GetSessionCount(),
+                SessionTimeTracker.GetTodayPlayTimeSeconds(),
+                SessionTimeTracker.GetTotalPlayTimeSeconds() > 10
+            )
+        );
         Again(early: () => File.WriteAllText(path, "{"));
         Assert.Equal(1, SessionTimeTracker.GetSessionCount());
     }
@@ -81,10 +108,20 @@ public sealed class SessionTests : GameFixture
             DeviceInstallationInfo.RecordAccessDate();
             Again(TimeSpan.FromDays(2));
         }
-        Assert.Equal((6, 2, Application.Version), (DeviceInstallationInfo.GetDaysSinceInstallation(), DeviceInstallationInfo.GetActiveDaysCount(), DeviceInstallationInfo.FirstInstallVersion));
+        Assert.Equal(
+            (6, 2, Application.Version),
+            (
+                DeviceInstallationInfo.GetDaysSinceInstallation(),
+                DeviceInstallationInfo.GetActiveDaysCount(),
+                DeviceInstallationInfo.FirstInstallVersion
+            )
+        );
         DeviceInstallationInfo.SetUserAcquisitionChannel("Unknown", "");
         DeviceInstallationInfo.SetUserAcquisitionChannel("net", new string('a', 36) + new string('b', 40));
         DeviceInstallationInfo.SetUserAcquisitionChannel("other", "other");
-        Assert.Equal(("net", new string('b', 36)), (DeviceInstallationInfo.UserAcquisitionChannel, DeviceInstallationInfo.UserAcquisitionCampaign2));
+        Assert.Equal(
+            ("net", new string('b', 36)),
+            (DeviceInstallationInfo.UserAcquisitionChannel, DeviceInstallationInfo.UserAcquisitionCampaign2)
+        );
     }
 }

@@ -55,20 +55,41 @@ public sealed class BootTests : IDisposable
     }
 
     /// <summary>Takes every question and answers none.</summary>
-    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IPurchaseService, IAdvertService, INotificationService, IGamesService, IAccountService
+    private sealed class Silence
+        : IConsentService,
+            IIdentityService,
+            IRemoteConfigService,
+            IPurchaseService,
+            IAdvertService,
+            INotificationService,
+            IGamesService,
+            IAccountService
     {
         public bool IsInterstitialReady => false;
         public EConsentStatus Status => EConsentStatus.Unknown;
         public bool HasAgreed => false;
+
         public void Reset() { }
+
         public void Update(bool isDeveloper, Action<string?> done) { }
+
         public void LoadForm(Action<ConsentForm?, string?> done) { }
+
         public void CheckDependencies(Action<bool> done) => done(true);
+
         public void GetInstallationId(Action<string> done) { }
+
         public void GetInstanceId(Action<string> done) { }
+
         public void LogIn(Action<string> done) { }
-        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) { }
+
+        public void Fetch(
+            IReadOnlyDictionary<string, string> defaults,
+            Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done
+        ) { }
+
         public void Start(Action<bool> done) { }
+
         public void SignIn(bool isSilent, Action<GamesSignInResult> done) { }
     }
 
@@ -86,15 +107,34 @@ public sealed class BootTests : IDisposable
         public bool IsInterstitialReady => false;
         public EConsentStatus Status => EConsentStatus.Required;
         public bool HasAgreed => false;
+
         public void Reset() { }
+
         public void Update(bool isDeveloper, Action<string?> done) => At("consent", () => done(null));
+
         public void LoadForm(Action<ConsentForm?, string?> done) => At("form", () => done(null, "there is none"));
+
         public void CheckDependencies(Action<bool> done) => At("check", () => done(true));
+
         public void GetInstallationId(Action<string> done) => At("installation", () => done("1"));
+
         public void GetInstanceId(Action<string> done) => At("instance", () => done("1"));
+
         public void LogIn(Action<string> done) => At("login", () => done("1"));
-        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) =>
-            At("fetch", () => done(RemoteConfigResult.Success, new Dictionary<string, string> { ["cfg_testing"] = "{\"testGroup\":\"a\",\"testGroup\":\"b\"}" }));
+
+        public void Fetch(
+            IReadOnlyDictionary<string, string> defaults,
+            Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done
+        ) =>
+            At(
+                "fetch",
+                () =>
+                    done(
+                        RemoteConfigResult.Success,
+                        new Dictionary<string, string> { ["cfg_testing"] = "{\"testGroup\":\"a\",\"testGroup\":\"b\"}" }
+                    )
+            );
+
         public void Start(Action<bool> done) => At("start", () => done(true));
 
         private void At(string place, Action go)
@@ -121,7 +161,10 @@ public sealed class BootTests : IDisposable
         var broken = new Broken(where);
         (Phone.Consent, Phone.Identity, Phone.RemoteConfig, Phone.Adverts, Phone.Purchases) = (broken, broken, broken, broken, broken);
         GameStart.Begin();
-        Assert.True(_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.Opening, 60), string.Join('\n', _stage.Errors));
+        Assert.True(
+            _stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.Opening, 60),
+            string.Join('\n', _stage.Errors)
+        );
         Assert.True(_stage.PlayUntil(static () => ShopManager.IsIAPRestored, 6));
     }
 
@@ -141,12 +184,17 @@ public sealed class BootTests : IDisposable
     private sealed class Unavailable : IIdentityService
     {
         public void CheckDependencies(Action<bool> done) => done(false);
+
         public void GetInstallationId(Action<string> done) { }
+
         public void GetInstanceId(Action<string> done) { }
+
         public void LogIn(Action<string> done) { }
     }
 
-    /// <summary>The parcel was only half unpacked, or the disk is damaged. Played like that, the saved game would lose its quests for good.</summary>
+    /// <summary>
+    /// The parcel was only half unpacked, or the disk is damaged. Played like that, the saved game would lose its quests for good.
+    /// </summary>
     [Theory]
     [InlineData("versions", 0)]
     [InlineData("versions", 0.5)]
@@ -156,7 +204,14 @@ public sealed class BootTests : IDisposable
     {
         var (content, rest, all) = (Path.Combine(Files.DataFolder, "content"), Path.Combine(Files.DataFolder, "rest.zip"), Assets.Folder);
         var tables = Directory.CreateDirectory(Path.Combine(content, "text", "statics")).FullName;
-        Assets.PackBundle("none", rest, Directory.EnumerateFiles(all, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(all, file).Replace('\\', '/')).Where(static name => !name.StartsWith("text/", StringComparison.Ordinal)));
+        Assets.PackBundle(
+            "none",
+            rest,
+            Directory
+                .EnumerateFiles(all, "*", SearchOption.AllDirectories)
+                .Select(file => Path.GetRelativePath(all, file).Replace('\\', '/'))
+                .Where(static name => !name.StartsWith("text/", StringComparison.Ordinal))
+        );
         foreach (var file in Directory.GetFiles(Path.Combine(all, "text", "statics")))
             File.Copy(file, Path.Combine(tables, Path.GetFileName(file)));
         var damaged = Path.Combine(tables, table + ".json");
@@ -171,7 +226,10 @@ public sealed class BootTests : IDisposable
             GameStart.Begin();
             Assert.False(_stage.PlayUntil(static () => ProgramLoader.IsLoaded, 30));
             Assert.Contains("damaged", SceneObject.Find<Loader>()!.TMP_Message.Text);
-            Assert.Contains(_stage.Errors, line => line.Contains(table == "versions" ? "the index" : "QuestConditionData", StringComparison.Ordinal));
+            Assert.Contains(
+                _stage.Errors,
+                line => line.Contains(table == "versions" ? "the index" : "QuestConditionData", StringComparison.Ordinal)
+            );
             Assert.False(Corvane.Core.FileSaveUtil.Exists("client_version_0"));
         }
         finally
@@ -205,8 +263,10 @@ public sealed class BootTests : IDisposable
 
     private sealed class Fetched(Dictionary<string, string> values) : IRemoteConfigService
     {
-        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) =>
-            done(RemoteConfigResult.Success, values);
+        public void Fetch(
+            IReadOnlyDictionary<string, string> defaults,
+            Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done
+        ) => done(RemoteConfigResult.Success, values);
     }
 
     [Theory]
@@ -214,10 +274,20 @@ public sealed class BootTests : IDisposable
     [InlineData("{ \"testGroup\"", "exception", "ABTest - ")]
     public void FetchedValuesCountWhateverTheTestGroupSays(string group, string status, string error)
     {
-        Phone.RemoteConfig = new Fetched(new() { ["cfg_testing"] = group, ["AO_MV"] = "0.9", ["NOBODY_KNOWS"] = "it" });
+        Phone.RemoteConfig = new Fetched(
+            new()
+            {
+                ["cfg_testing"] = group,
+                ["AO_MV"] = "0.9",
+                ["NOBODY_KNOWS"] = "it",
+            }
+        );
         GameStart.Begin();
         Assert.True(Reaches("stage"));
-        Assert.Equal((status, "0.9", "it"), (App.RemoteConfigFetchStatus, "AO_MV".RemoteConfigAsString(), DataBase.GetRemoteConfigValue("NOBODY_KNOWS")));
+        Assert.Equal(
+            (status, "0.9", "it"),
+            (App.RemoteConfigFetchStatus, "AO_MV".RemoteConfigAsString(), DataBase.GetRemoteConfigValue("NOBODY_KNOWS"))
+        );
         Assert.StartsWith($"[UpdateRemoteConfig] {error}", Assert.Single(_stage.Errors));
     }
 
@@ -228,7 +298,14 @@ public sealed class BootTests : IDisposable
     {
         var opened = "";
         Application.LinkOpener = link => (opened += link).Length > 0;
-        Phone.RemoteConfig = new Fetched(new() { ["AO_MV"] = "1.1", ["USPATH_A"] = "https://store.example/", ["MVF_ON"] = isForced });
+        Phone.RemoteConfig = new Fetched(
+            new()
+            {
+                ["AO_MV"] = "1.1",
+                ["USPATH_A"] = "https://store.example/",
+                ["MVF_ON"] = isForced,
+            }
+        );
         GameStart.Begin();
         Assert.True(_stage.PlayUntil(() => AppUpdateNotifyManager.IsVisiblePopup));
         _stage.Play(1);

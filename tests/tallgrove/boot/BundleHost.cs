@@ -21,7 +21,10 @@ internal sealed class BundleHost : HttpMessageHandler
     public BundleHost(params ReadOnlySpan<string> furtherLines)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "list")).FullName;
-        File.WriteAllLines(Path.Combine(folder, "bundle_info.json"), [.. furtherLines, .. DownloadOffer.ALL_BUNDLE_NAMES.Select(name => Line(name))]);
+        File.WriteAllLines(
+            Path.Combine(folder, "bundle_info.json"),
+            [.. furtherLines, .. DownloadOffer.ALL_BUNDLE_NAMES.Select(name => Line(name))]
+        );
         Assets.OpenBundle(folder);
         Web.AddHost("bundles.localhost", this);
         Web.Reachability = static () => true;

@@ -2,7 +2,9 @@ namespace Tallgrove.Tests.Boot;
 
 public sealed class BundleTests : IDisposable
 {
-    private const string First = "chapter2_1", Second = "ally_mythic_01", Third = "awakening_event";
+    private const string First = "chapter2_1";
+    private const string Second = "ally_mythic_01";
+    private const string Third = "awakening_event";
 
     private readonly Stage _stage = new();
     private (bool IsSuccess, IReadOnlyList<string> Downloaded, IReadOnlyList<string> Failed)? _result;
@@ -24,7 +26,13 @@ public sealed class BundleTests : IDisposable
         Assert.True(_stage.PlayUntil(() => _result is not null, double.MaxValue));
     }
 
-    private static string[] Stored => [.. Directory.EnumerateFiles(Path.Combine(Files.DataFolder, "AssetBundle"), "*", SearchOption.AllDirectories).Select(Path.GetFileName).OfType<string>()];
+    private static string[] Stored =>
+        [
+            .. Directory
+                .EnumerateFiles(Path.Combine(Files.DataFolder, "AssetBundle"), "*", SearchOption.AllDirectories)
+                .Select(Path.GetFileName)
+                .OfType<string>(),
+        ];
 
     [Theory]
     [InlineData("cut")]
@@ -74,15 +82,20 @@ public sealed class BundleTests : IDisposable
         _ = new BundleHost().WillAnswer("ok cut wrong");
         List<float> shown = [];
         var isOver = false;
-        Bundles.TryDownloadAssetBundles([First, Second], (progress, size, total) =>
-        {
-            shown.Add(progress);
-            Assert.Equal((long)((double)progress * total), size);
-        }, (_, _, _) =>
-        {
-            isOver = true;
-            Bundles.TryDownloadAssetBundle(Third, null, (isSuccess, _, _) => Assert.False(isSuccess)); // this one still counts as running
-        });
+        Bundles.TryDownloadAssetBundles(
+            [First, Second],
+            (progress, size, total) =>
+            {
+                shown.Add(progress);
+                Assert.Equal((long)((double)progress * total), size);
+            },
+            (_, _, _) =>
+            {
+                isOver = true;
+                // this one still counts as running
+                Bundles.TryDownloadAssetBundle(Third, null, (isSuccess, _, _) => Assert.False(isSuccess));
+            }
+        );
         Assert.True(_stage.PlayUntil(() => isOver, double.MaxValue));
         Assert.Equal(shown.Order(), shown);
         Assert.Equal(1, shown[^1]);
@@ -94,7 +107,11 @@ public sealed class BundleTests : IDisposable
     public void ADownloadCanBeStopped()
     {
         _ = new BundleHost().WillAnswer("ok silent");
-        Bundles.TryDownloadAssetBundles([First, Second, Third], null, (isSuccess, downloaded, failed) => _result = (isSuccess, downloaded, failed));
+        Bundles.TryDownloadAssetBundles(
+            [First, Second, Third],
+            null,
+            (isSuccess, downloaded, failed) => _result = (isSuccess, downloaded, failed)
+        );
         Assert.True(_stage.PlayUntil(static () => Bundles.IsDownloadedAssetBundle(First), double.MaxValue));
         Bundles.StopDownload();
         Assert.True(_stage.PlayUntil(() => _result is not null, double.MaxValue));
@@ -116,7 +133,15 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void LinesThatCannotBeTrustedAreLeftOut()
     {
-        _ = new BundleHost("", "no line", BundleHost.Line("../../saves"), BundleHost.Line("a", hash: "../.."), BundleHost.Line("b", size: "0"), BundleHost.Line("c", size: "many"), BundleHost.Line(First, size: "5"));
+        _ = new BundleHost(
+            "",
+            "no line",
+            BundleHost.Line("../../saves"),
+            BundleHost.Line("a", hash: "../.."),
+            BundleHost.Line("b", size: "0"),
+            BundleHost.Line("c", size: "many"),
+            BundleHost.Line(First, size: "5")
+        );
         Assert.Equal([First, Second, Third], Bundles.BundleNames);
         Assert.Equal(BundleHost.Size, Bundles.GetDownloadSize(First));
         Download("b");
@@ -139,7 +164,9 @@ public sealed class BundleTests : IDisposable
     {
         _ = new BundleHost();
         Download(First);
-        var file = Directory.GetFiles(Path.Combine(Files.DataFolder, "AssetBundle", First), "android", SearchOption.AllDirectories).Single();
+        var file = Directory
+            .GetFiles(Path.Combine(Files.DataFolder, "AssetBundle", First), "android", SearchOption.AllDirectories)
+            .Single();
         File.WriteAllBytes(file, new byte[BundleHost.Size]); // as after a power cut
         Assert.False(Bundles.TryLoadAssetBundle(First));
         Assert.Equal(BundleHost.Size, Bundles.GetDownloadSize(First));

@@ -23,7 +23,14 @@ public sealed class DownloadTests : IDisposable
         if (isChapter)
             ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.Default, false, true);
         else
-            ChapterDownloadManager.ShowExtraPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.AwakeningEvent, false);
+            ChapterDownloadManager.ShowExtraPopUpView(
+                null,
+                null,
+                null,
+                EDownloadPopupMode.Optional,
+                EDownloadContentType.AwakeningEvent,
+                false
+            );
     }
 
     private static AssetDownloadPopup? Popup => SceneObject.FindAll<AssetDownloadPopup>().Find(static popup => popup.IsShowing);
@@ -38,7 +45,9 @@ public sealed class DownloadTests : IDisposable
     }
 
     private void Accept() => Press(static popup => popup.BTN_Ok);
+
     private void Decline() => Press(static popup => popup.BTN_NotNow);
+
     private void Finish(int count) => Assert.True(_stage.PlayUntil(() => _story.Count == count, 600), string.Join('\n', _stage.Errors));
 
     [Fact]
@@ -99,16 +108,27 @@ public sealed class DownloadTests : IDisposable
         Assert.True(Popup!.RTF_ContentInfo_Short.Object.ActiveSelf);
         Decline();
         Assert.False(Popup.Exists());
-        Assert.Equal((2, 0), (EventCollector.GetEventCount(EGlobalEventType.Click_Download_No), EventCollector.GetEventCount(EGlobalEventType.Click_Download_Yes)));
+        Assert.Equal(
+            (2, 0),
+            (
+                EventCollector.GetEventCount(EGlobalEventType.Click_Download_No),
+                EventCollector.GetEventCount(EGlobalEventType.Click_Download_Yes)
+            )
+        );
 
         Assert.True(ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: false));
         Assert.False(Popup.Exists());
         GlobalScheduler.SetEnable(true);
-        Assert.True(_stage.PlayUntil(static () =>
-        {
-            Game.Taps.GoOn(); // other things may open by themselves
-            return HudButton.Alive()?.GetInChildren<Button>() is not null && !PopupManager.HasShowing;
-        }, 60)); // after the opening
+        Assert.True(
+            _stage.PlayUntil(
+                static () =>
+                {
+                    Game.Taps.GoOn(); // other things may open by themselves
+                    return HudButton.Alive()?.GetInChildren<Button>() is not null && !PopupManager.HasShowing;
+                },
+                60
+            )
+        ); // after the opening
         HudButton!.GetInChildren<Button>()!.Press(); // an offer may lie over it already
         Accept();
         Finish(1);
@@ -177,14 +197,19 @@ public sealed class DownloadTests : IDisposable
         GlobalScheduler.SetEnable(true);
         var visitor = StaticsAllyTrial.GetAll()[0].ID;
         void Visit() => AllyTrialManager.ShowAllyTrialPopup(visitor, null, suppressControlPanel: true);
-        AllyTrialManager.ReserveTrial(new AllyTrialHandler(visitor, static () => true, static () => TimeSpan.FromDays(2), static () => 0, static () => false));
+        AllyTrialManager.ReserveTrial(
+            new AllyTrialHandler(visitor, static () => true, static () => TimeSpan.FromDays(2), static () => 0, static () => false)
+        );
         AllyTrialManager.TryActiveTrial();
         Visit();
         Accept();
         Finish(1);
         Assert.Null(SceneObject.Find<AllyTrialPopupView>());
         Visit();
-        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<AllyTrialPopupView>() is { IsActiveAndEnabled: true }, 5), string.Join('\n', _stage.Errors));
+        Assert.True(
+            _stage.PlayUntil(static () => SceneObject.Find<AllyTrialPopupView>() is { IsActiveAndEnabled: true }, 5),
+            string.Join('\n', _stage.Errors)
+        );
     }
 
     [Fact]

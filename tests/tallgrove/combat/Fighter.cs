@@ -10,6 +10,7 @@ public sealed class Fighter : CharacterBase, IProjectileSource
     private sealed class Numbers(Dictionary<EStatType, float> stats) : CharacterStat
     {
         protected override void OnInit() { }
+
         public override float GetFinalStat(EStatType type) => stats.GetValueOrDefault(type);
     }
 
@@ -23,6 +24,7 @@ public sealed class Fighter : CharacterBase, IProjectileSource
     public override ECharacterType CharacterType => Kind;
     public override float Defense => Skin;
     public override bool IsMoving => false;
+
     public override float GetModelScaleFactor() => 1;
 
     public static Fighter Stand(Vector3 place, ECharacterType kind = ECharacterType.Enemy)
@@ -35,7 +37,9 @@ public sealed class Fighter : CharacterBase, IProjectileSource
     }
 
     public Vector3 GetFirePosition() => Object.Position + Vector3.UnitY * FireHeight;
+
     public ICharacter GetOwner() => this;
+
     public void Fight(CharacterBase target) => (_target, IsInRange) = (target, true);
 
     protected override IStatusEffectResistProvider? GetResistDef() => _statusEffectResistProvider;
@@ -48,6 +52,8 @@ public sealed class Fighter : CharacterBase, IProjectileSource
     }
 
     protected override void OnRelease() { }
+
     protected override bool OnTakeDamage(int damage, ICharacter? target) => !Refuses;
+
     protected override void OnDie(ICharacter? target) => Deaths++;
 }

@@ -3,10 +3,14 @@ using System.Numerics;
 
 namespace Tallgrove.Tests.Combat;
 
-/// <summary>What makes the player stronger, measured where it counts: on somebody who is bitten, in a blow that is taken, at home.</summary>
+/// <summary>
+/// What makes the player stronger, measured where it counts: on somebody who is bitten, in a blow that is taken, at home.
+/// </summary>
 public sealed class GainTests : Progress.GrowthFixture
 {
-    private const int BASE_LEVEL = 300, LEVEL = 10, LOAD = 10000;
+    private const int BASE_LEVEL = 300;
+    private const int LEVEL = 10;
+    private const int LOAD = 10000;
 
     private readonly PlayableCharacter _player;
 
@@ -37,15 +41,19 @@ public sealed class GainTests : Progress.GrowthFixture
             AbilityManager.DEV_SetLevel(def.Category, def.AbilityType, former);
             var weight = def.AbilityType == EAbilityType.Purple_Intelligence_Enhancement ? 0.5f : 1; // the only one that counts half
             if (!IsSo(before, now, (said.Value - saidBefore.Value) * weight, said.IsPercent && StatOf(def) != EStatType.Damage_Reduction))
-                wrong.Add($"{def.AbilityType} says {saidBefore.Value} and then {said.Value}{(said.IsPercent ? "%" : "")}, and the player's figure goes from {before} to {now}");
+                wrong.Add(
+                    $"{def.AbilityType} says {saidBefore.Value} and then {said.Value}{(said.IsPercent ? "%" : "")}, and the player's figure goes from {before} to {now}"
+                );
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
     /// <summary>Armour counts as points on a curve.</summary>
     private static bool IsSo(float before, float now, float gain, bool isPercent) =>
-        !isPercent ? MathF.Abs(now - before - gain) <= 1 + gain * 0.01f || now is > 0 and < 1 && now > before
-        : MathF.Abs(now - before - gain / 100) < 0.006f || before > 0 && MathF.Abs(now / before - 1 - gain / 100) < 0.006f + gain / 100 * 0.1f;
+        !isPercent
+            ? MathF.Abs(now - before - gain) <= 1 + gain * 0.01f || now is > 0 and < 1 && now > before
+            : MathF.Abs(now - before - gain / 100) < 0.006f
+                || before > 0 && MathF.Abs(now / before - 1 - gain / 100) < 0.006f + gain / 100 * 0.1f;
 
     /// <summary>Whoever buys "+26% to +27%" reads "+1%".</summary>
     [Fact]
@@ -61,7 +69,9 @@ public sealed class GainTests : Progress.GrowthFixture
             if (!before.TryGetValue((int)StatOf(def), out var former))
                 continue; // friends' figures have no notes
             var gain = SaidOf(def).Value - sold.Value;
-            var note = CombatStatToastView.TextsOf(CombatStatToastViewManager.ReadStats()[(int)StatOf(def)] - former, isIncrease: true).LastOrDefault();
+            var note = CombatStatToastView
+                .TextsOf(CombatStatToastViewManager.ReadStats()[(int)StatOf(def)] - former, isIncrease: true)
+                .LastOrDefault();
             if (note != CombatStatToastView.FormatStatDifference(sold.IsPercent ? gain / 100 : gain, sold.IsPercent))
                 wrong.Add($"{def.AbilityType} sells {gain}{(sold.IsPercent ? "%" : "")}, and the note says {note}");
         }
@@ -79,10 +89,13 @@ public sealed class GainTests : Progress.GrowthFixture
         Assert.Single(CombatStatToastViewManager.Compare(before, CombatStatToastViewManager.ReadStats()));
     }
 
-    private static EStatType StatOf(AbilityDef def) => AbilityCategoryKind.All[def.Category].Stats.First(pair => pair.Value == def.AbilityType).Key;
+    private static EStatType StatOf(AbilityDef def) =>
+        AbilityCategoryKind.All[def.Category].Stats.First(pair => pair.Value == def.AbilityType).Key;
 
-    private static float FigureOf(AbilityDef def) => StatOf(def) is var stat && stat is EStatType.Ally_Damage or EStatType.Ally_Attack_Speed
-        ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Ally, (int)stat) : Stat(stat);
+    private static float FigureOf(AbilityDef def) =>
+        StatOf(def) is var stat && stat is EStatType.Ally_Damage or EStatType.Ally_Attack_Speed
+            ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Ally, (int)stat)
+            : Stat(stat);
 
     private static (float Value, bool IsPercent) SaidOf(AbilityDef def)
     {
@@ -103,7 +116,10 @@ public sealed class GainTests : Progress.GrowthFixture
         foreach (var (stat, measured) in Measure())
         {
             var said = page.TryGetValue((int)stat, out var figure) ? figure.FinalStat : 0;
-            Assert.True(MathF.Abs(said - measured) <= measured * 0.01f + (measured > 10 ? 1 : 0.005f), $"{stat}: the page says {said}, measured {measured}");
+            Assert.True(
+                MathF.Abs(said - measured) <= measured * 0.01f + (measured > 10 ? 1 : 0.005f),
+                $"{stat}: the page says {said}, measured {measured}"
+            );
         }
     }
 

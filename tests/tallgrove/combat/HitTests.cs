@@ -16,7 +16,7 @@ public sealed class HitTests : IDisposable
     [InlineData(0, 10)]
     [InlineData(0.25f, 8)] // a fraction counts as a whole point
     [InlineData(1, 0)]
-    [InlineData(1.5f, 0)]  // and never heals
+    [InlineData(1.5f, 0)] // and never heals
     public void ReductionTakesItsShareAndTheBlowStaysAsItWas(float reduction, int lost)
     {
         _victim.Stats[EStatType.Damage_Reduction] = reduction;
@@ -81,7 +81,9 @@ public sealed class HitTests : IDisposable
         Navigation.SetArea(new OpenField());
         var (victim, source) = (Fighter.Stand(new Vector3(0, 0, 2)), _victim);
         victim.Release();
-        typeof(CharacterBase).GetField("_agent", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(victim, victim.Object.Add<NavAgent>());
+        typeof(CharacterBase)
+            .GetField("_agent", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+            .SetValue(victim, victim.Object.Add<NavAgent>());
         victim.Init();
         Assert.True(victim.TryApplyStatusEffect(EStatusEffectType.Knockback, 0.2f, 3, source));
         _stage.Play(1);

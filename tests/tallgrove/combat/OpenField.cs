@@ -9,5 +9,6 @@ internal sealed class OpenField : IWalkArea
 
     public Vector2 Min => new(-Side);
     public Vector2 Max => new(Side);
+
     public float Room(float x, float z) => Side - MathF.Max(MathF.Abs(x), MathF.Abs(z));
 }

@@ -107,15 +107,23 @@ public sealed class PlayerTests : Progress.GrowthFixture
         IngameObjectPool.Init();
         StageHelper.RegistPlayer(_player);
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, tier);
-        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }
+            .Add<Collider>()
+            .Size = new(200, 2, 200);
         var enemy = EnemyGroup.Make(EEnemyType.Special_Stegosaurus, 1, null, new Vector3(distance, 0, 0))!;
         enemy.Init();
         var isHit = false;
         CharacterBase.OnDamagedEvent += (victim, _, _) => isHit |= victim == enemy.Object;
-        Assert.Equal(isExpected, Stage.PlayUntil(() =>
-        {
-            enemy.Object.Position = new Vector3(distance, 0, 0); // it would come nearer
-            return isHit;
-        }, 2));
+        Assert.Equal(
+            isExpected,
+            Stage.PlayUntil(
+                () =>
+                {
+                    enemy.Object.Position = new Vector3(distance, 0, 0); // it would come nearer
+                    return isHit;
+                },
+                2
+            )
+        );
     }
 }

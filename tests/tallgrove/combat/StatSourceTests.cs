@@ -66,7 +66,11 @@ public sealed class StatSourceTests : Progress.GrowthFixture
             chase.Inst!.UpdateClaimIndex(3);
         },
         ["talents"] = static () => StaticsTalent.GetAll().ToList().ForEach(static talent => TalentManager.DEV_Open(talent.ID)),
-        ["friends"] = static () => StaticsAlly.GetAll().ToList().ForEach(static ally => AllyManagementManager.TryAddAllyExp(ally.ID, 30, default, null, -1, autoCollect: true, null)),
+        ["friends"] = static () =>
+            StaticsAlly
+                .GetAll()
+                .ToList()
+                .ForEach(static ally => AllyManagementManager.TryAddAllyExp(ally.ID, 30, default, null, -1, autoCollect: true, null)),
         ["the statue"] = static () =>
         {
             AllyStatueGradeManager.RefreshData();
@@ -78,7 +82,8 @@ public sealed class StatSourceTests : Progress.GrowthFixture
             AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.3f, 0);
             AllyBuffManagementDataModel.AddBuff(EBuffType.AttackSpeed, 1, EValueUnit.Percent, 0.3f, 0);
         },
-        ["videos and cards"] = static () => StaticsRewardBuff.GetAll().ToList().ForEach(static buff => RewardBuffManager.ActivateBuff(buff.ID, null)),
+        ["videos and cards"] = static () =>
+            StaticsRewardBuff.GetAll().ToList().ForEach(static buff => RewardBuffManager.ActivateBuff(buff.ID, null)),
         ["stations"] = static () =>
         {
             foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos)
@@ -88,6 +93,7 @@ public sealed class StatSourceTests : Progress.GrowthFixture
     };
 
     public static TheoryData<string> Sources => [.. s_sources.Keys];
+
     internal static void Take(string source) => s_sources[source]();
 
     /// <summary>Whoever reads that something makes him stronger is stronger by it.</summary>
@@ -101,9 +107,17 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         var before = Read();
         s_sources[source]();
         var after = Read();
-        Assert.NotEqual(string.Join('|', before.Select(static stat => stat.Value.List)), string.Join('|', after.Select(static stat => stat.Value.List)));
-        var idle = after.Where(stat => before.TryGetValue(stat.Key, out var old) && old.List != stat.Value.List && old.Value == stat.Value.Value);
-        Assert.Equal("", string.Join('\n', idle.Select(static stat => $"{(EStatType)stat.Key} stays {stat.Value.Value} with {stat.Value.List}")));
+        Assert.NotEqual(
+            string.Join('|', before.Select(static stat => stat.Value.List)),
+            string.Join('|', after.Select(static stat => stat.Value.List))
+        );
+        var idle = after.Where(stat =>
+            before.TryGetValue(stat.Key, out var old) && old.List != stat.Value.List && old.Value == stat.Value.Value
+        );
+        Assert.Equal(
+            "",
+            string.Join('\n', idle.Select(static stat => $"{(EStatType)stat.Key} stays {stat.Value.Value} with {stat.Value.List}"))
+        );
     }
 
     [Fact]
@@ -130,6 +144,15 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         Assert.InRange(RadiationManager.GetStat(EStatType.Damage), weakened + 0.001f, 0);
     }
 
-    private static Dictionary<int, (float Value, string List)> Read() => PlayerStatsManager.GetStatsGroups()[0].StatDetails.ToDictionary(static stat => stat.Key,
-        static stat => (stat.Value.FinalStat, string.Join(", ", stat.Value.StatInfos.Select(static info => $"{info.StatName} {info.ValueUnit} {info.Value}"))));
+    private static Dictionary<int, (float Value, string List)> Read() =>
+        PlayerStatsManager
+            .GetStatsGroups()[0]
+            .StatDetails.ToDictionary(
+                static stat => stat.Key,
+                static stat =>
+                    (
+                        stat.Value.FinalStat,
+                        string.Join(", ", stat.Value.StatInfos.Select(static info => $"{info.StatName} {info.ValueUnit} {info.Value}"))
+                    )
+            );
 }

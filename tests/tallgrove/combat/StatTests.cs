@@ -11,8 +11,15 @@ public sealed class StatTests : PlayerFixture
     {
         var expected = new Dictionary<EStatType, float>
         {
-            [EStatType.MaxHP] = 20, [EStatType.Critical_Chance] = 0.15f, [EStatType.Critical_Damage] = 1.5f, [EStatType.Attack_Speed] = 1, [EStatType.Radius] = 5,
-            [EStatType.Attack_Count] = 1, [EStatType.Damage_Reduction] = 0, [EStatType.Ancient_AreaDamage] = 0, [EStatType.Mutant_Radiation_Immunity] = 0,
+            [EStatType.MaxHP] = 20,
+            [EStatType.Critical_Chance] = 0.15f,
+            [EStatType.Critical_Damage] = 1.5f,
+            [EStatType.Attack_Speed] = 1,
+            [EStatType.Radius] = 5,
+            [EStatType.Attack_Count] = 1,
+            [EStatType.Damage_Reduction] = 0,
+            [EStatType.Ancient_AreaDamage] = 0,
+            [EStatType.Mutant_Radiation_Immunity] = 0,
         };
         foreach (var (type, value) in expected)
             Assert.Equal((type, value), (type, Stat(type)));

@@ -4,7 +4,10 @@ namespace Tallgrove.Tests.Commerce;
 
 public sealed class ChainOfferTests() : GameFixture(Load)
 {
-    private const int Zone = 6, Free = 700001, Video = 700002, Paid = 700004;
+    private const int Zone = 6;
+    private const int Free = 700001;
+    private const int Video = 700002;
+    private const int Paid = 700004;
 
     private readonly TrialStore _store = new();
 
@@ -76,8 +79,13 @@ public sealed class ChainOfferTests() : GameFixture(Load)
         Buy(Video);
         videos.End!(true);
         Stage.Play(1);
-        Assert.Equal(["Src=chain_offer SrcDetail=free", "Src=ads SrcDetail=chain_offer"],
-            told.LinesOf("RewardClaim", "Src", "SrcDetail").Concat(told.LinesOf("CurGet", "Src", "SrcDetail")).Select(static line => line[(line.IndexOf(' ') + 1)..]).Distinct());
+        Assert.Equal(
+            ["Src=chain_offer SrcDetail=free", "Src=ads SrcDetail=chain_offer"],
+            told.LinesOf("RewardClaim", "Src", "SrcDetail")
+                .Concat(told.LinesOf("CurGet", "Src", "SrcDetail"))
+                .Select(static line => line[(line.IndexOf(' ') + 1)..])
+                .Distinct()
+        );
     }
 
     [Fact]
@@ -89,7 +97,15 @@ public sealed class ChainOfferTests() : GameFixture(Load)
         Stage.Play(1);
         var page = SceneObject.Find<ChainOfferPopupView>()!;
         var cards = page.Object.GetAllInChildren<ChainOfferCardView>(includeInactive: false).ToList();
-        Assert.Equal((7, 1), (cards.Count, cards.Count(static card => card.BTN_ClaimButton.Interactable && !card.GO_Lock.ActiveSelf && card.BTN_ClaimButton.Object.ActiveSelf)));
+        Assert.Equal(
+            (7, 1),
+            (
+                cards.Count,
+                cards.Count(static card =>
+                    card.BTN_ClaimButton.Interactable && !card.GO_Lock.ActiveSelf && card.BTN_ClaimButton.Object.ActiveSelf
+                )
+            )
+        );
         page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 102);
         Assert.Equal(1, Segment!.CurrentStep);
         page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 101);
@@ -121,7 +137,13 @@ public sealed class ChainOfferTests() : GameFixture(Load)
             _store.Cancel();
         _store.Pay();
         Stage.Play(1);
-        foreach (var presents in PopupManager.GetShowingAutoPlayables().OfType<IPopup>().Where(static popup => popup is not ChainOfferPopup).ToList())
+        foreach (
+            var presents in PopupManager
+                .GetShowingAutoPlayables()
+                .OfType<IPopup>()
+                .Where(static popup => popup is not ChainOfferPopup)
+                .ToList()
+        )
             presents.Hide(skipAnim: true);
         Stage.Play(5);
         Assert.Equal((5, 4), (Segment.CurrentStep, Cards()));
@@ -138,7 +160,17 @@ public sealed class ChainOfferTests() : GameFixture(Load)
     [InlineData("4,x", 0, 0)]
     public void ChainsFollowEachOtherAndThenRepeat(string sequence, int round, int expected)
     {
-        var def = new ChainOfferDef(new ChainOfferData { id = 1, group_id = 1, start_zone_id = 2, end_zone_id = 3, seq_offer_group_ids = sequence, repeat_offer_group_id = 9 });
+        var def = new ChainOfferDef(
+            new ChainOfferData
+            {
+                id = 1,
+                group_id = 1,
+                start_zone_id = 2,
+                end_zone_id = 3,
+                seq_offer_group_ids = sequence,
+                repeat_offer_group_id = 9,
+            }
+        );
         def.ExcutePostProcessing();
         Assert.Equal(expected, def.Covers(3) ? def.GetOfferGroupId(round) : 0);
     }
@@ -149,5 +181,18 @@ public sealed class ChainOfferTests() : GameFixture(Load)
     [InlineData(false, 1, 2, 4)]
     [InlineData(false, 2, 3)]
     public void AChainHasNoGap(bool isValid, params int[] orders) =>
-        Assert.Equal(isValid, new ChainOfferGroup(1, orders.Select(static order => new ChainOfferGroupDef(new ChainOfferGroupData { id = order, order = order, product_id = 1 }))).IsValid);
+        Assert.Equal(
+            isValid,
+            new ChainOfferGroup(
+                1,
+                orders.Select(static order => new ChainOfferGroupDef(
+                    new ChainOfferGroupData
+                    {
+                        id = order,
+                        order = order,
+                        product_id = 1,
+                    }
+                ))
+            ).IsValid
+        );
 }

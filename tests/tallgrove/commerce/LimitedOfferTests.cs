@@ -2,12 +2,15 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Commerce;
 
-/// <summary>What is sold for some hours or days: when it comes, and that nobody loses or keeps it by a purchase that the game did not hear of.</summary>
-public sealed class LimitedOfferTests() : GameFixture(static stage =>
-{
-    Load(stage);
-    Set((RemoteConfig.AB_CMK_SD, "2000-01-01"), (RemoteConfig.AB_CMK_ED, "2100-01-01"), (RemoteConfig.AB_CMK_LV, "0"));
-})
+/// <summary>
+/// What is sold for some hours or days: when it comes, and that nobody loses or keeps it by a purchase that the game did not hear of.
+/// </summary>
+public sealed class LimitedOfferTests()
+    : GameFixture(static stage =>
+    {
+        Load(stage);
+        Set((RemoteConfig.AB_CMK_SD, "2000-01-01"), (RemoteConfig.AB_CMK_ED, "2100-01-01"), (RemoteConfig.AB_CMK_LV, "0"));
+    })
 {
     private const int Somewhere = BuildingIds.CAVE;
 
@@ -22,9 +25,11 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
 
     /// <summary>The chapter is there, or the player walks into a building.</summary>
     private static void Begin() => EventCollector.AddEventCount(EGlobalEventType.IngameSceneLoad);
+
     private static void Visit(int building) => EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, building);
 
-    private IShopProduct Shown<TPopup>() where TPopup : OfferPopup
+    private IShopProduct Shown<TPopup>()
+        where TPopup : OfferPopup
     {
         Taps.OfferButton<TPopup>()!.Button!.Press();
         Stage.Play(2);
@@ -155,7 +160,9 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
     [Fact]
     public void TheOneTimeOfferGoesOnWhenItsFirstPriceIsOver()
     {
-        const int First = 402, Final = 401, Cost = 4021;
+        const int First = 402,
+            Final = 401,
+            Cost = 4021;
         Again(early: static () =>
         {
             UI.Tables.Load();
@@ -172,13 +179,19 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         page.BTN_Buy.Press();
         _store.Pay();
         Stage.Play(1);
-        Assert.Equal((0, 1, false), (ShopManager.GetProduct(First)!.NumberOfPurchased, ShopManager.GetProduct(Final)!.NumberOfPurchased, popup.IsShowing));
+        Assert.Equal(
+            (0, 1, false),
+            (ShopManager.GetProduct(First)!.NumberOfPurchased, ShopManager.GetProduct(Final)!.NumberOfPurchased, popup.IsShowing)
+        );
     }
 
     [Fact]
     public void CosmicKeysMayComeBackEachMonth()
     {
-        foreach (var (month, day, isThere) in ((int, int, bool)[])[(3, 5, true), (3, 7, true), (3, 30, false), (4, 1, false), (4, 5, true), (4, 9, false)])
+        foreach (
+            var (month, day, isThere) in ((int, int, bool)[])
+                [(3, 5, true), (3, 7, true), (3, 30, false), (4, 1, false), (4, 5, true), (4, 9, false)]
+        )
         {
             Stage.Play(1);
             Again(new DateTime(2027, month, day) - Time.UtcNow);

@@ -45,7 +45,9 @@ public sealed class PaidOnSeveralDevicesTests : AccountFixture
         Restore();
     }
 
-    /// <summary>Paid on the phone, which was killed before it had the goods. The tablet has played on since, and has 500 gems more.</summary>
+    /// <summary>
+    /// Paid on the phone, which was killed before it had the goods. The tablet has played on since, and has 500 gems more.
+    /// </summary>
     [Theory]
     [InlineData("load", 600)]
     [InlineData("keep", 100)]
@@ -90,9 +92,19 @@ public sealed class PaidOnSeveralDevicesTests : AccountFixture
         Assert.True(isBought, $"{id}");
     }
 
-    private static string Has() => string.Join(", ", Gems, EggCollectManager.IsEggCollectorActiveInField(1), User.NoAds, RVNoAdsManager.IsSkipAllAds, RVSkipTicketManager.IsActive,
-        RVCostViewProvider.GetCurrentAmount(), SaveDataManager.GetData<BattlePassSaveData>()!.IsPurchased(0), CurrencyManager.GetCurrencyAmount(ECurrencyType.Key_Platinum),
-        string.Join("/", s_bought.Select(static id => ShopManager.GetRegisteredProduct(id)!.NumberOfPurchased)));
+    private static string Has() =>
+        string.Join(
+            ", ",
+            Gems,
+            EggCollectManager.IsEggCollectorActiveInField(1),
+            User.NoAds,
+            RVNoAdsManager.IsSkipAllAds,
+            RVSkipTicketManager.IsActive,
+            RVCostViewProvider.GetCurrentAmount(),
+            SaveDataManager.GetData<BattlePassSaveData>()!.IsPurchased(0),
+            CurrencyManager.GetCurrencyAmount(ECurrencyType.Key_Platinum),
+            string.Join("/", s_bought.Select(static id => ShopManager.GetRegisteredProduct(id)!.NumberOfPurchased))
+        );
 
     [Theory]
     [InlineData(false)]

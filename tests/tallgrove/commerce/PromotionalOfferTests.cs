@@ -6,7 +6,15 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
 
     private readonly TrialStore _store = new();
 
-    private static PromotionalOfferPopupDef Limits(int daily, int all, int reset) => new(new PromotionalOfferPopupData { number_of_show_daily = daily, number_of_show_accum = all, playday_for_reset = reset });
+    private static PromotionalOfferPopupDef Limits(int daily, int all, int reset) =>
+        new(
+            new PromotionalOfferPopupData
+            {
+                number_of_show_daily = daily,
+                number_of_show_accum = all,
+                playday_for_reset = reset,
+            }
+        );
 
     /// <summary>On which days of play it opens, if it is asked for twice a day.</summary>
     [Theory]
@@ -18,12 +26,12 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
     {
         var (limits, saved, days) = (Limits(daily, all, reset), new PromotionalOfferSaveSegment(1), new List<int>());
         for (var day = 1; day < 14; day++)
-            for (var i = 0; i < 2; i++)
-                if (saved.ValidateShowState(limits, day))
-                {
-                    saved.UpdateShowCount(limits, day);
-                    days.Add(day);
-                }
+        for (var i = 0; i < 2; i++)
+            if (saved.ValidateShowState(limits, day))
+            {
+                saved.UpdateShowCount(limits, day);
+                days.Add(day);
+            }
         Assert.Equal(expected, string.Join(' ', days));
     }
 
@@ -35,8 +43,19 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
     [InlineData(3, 0, 7, 0.2, 7, 0.3, false)]
     [InlineData(3, 0, 7, 0.2, 8, 0, false)]
     [InlineData(0, 0, 0, 0.5, 1, 0, false)]
-    public void ItIsForCertainLevels(int from, float fromExp, int to, float toExp, int level, float exp, bool expected) => Assert.Equal(expected,
-        new PromotionalOfferPopupDef(new PromotionalOfferPopupData { active_level = from, active_exp = fromExp, max_active_level = to, max_active_exp = toExp }).IsForLevel(level, exp));
+    public void ItIsForCertainLevels(int from, float fromExp, int to, float toExp, int level, float exp, bool expected) =>
+        Assert.Equal(
+            expected,
+            new PromotionalOfferPopupDef(
+                new PromotionalOfferPopupData
+                {
+                    active_level = from,
+                    active_exp = fromExp,
+                    max_active_level = to,
+                    max_active_exp = toExp,
+                }
+            ).IsForLevel(level, exp)
+        );
 
     /// <summary>Bought out it closes, and whoever asked for it goes on.</summary>
     [Fact]
@@ -70,10 +89,17 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         PromotionalOfferManager.ShowPopupForced(20401, () => isClosed = true);
         Stage.Play(1);
         var page = SceneObject.Find<AllyPackOfferPopupView>()!;
-        page.Object.GetAllInChildren<ShopProductView>(includeInactive: false).First().Object.GetAllInChildren<Button>(includeInactive: false).Last().Press();
+        page.Object.GetAllInChildren<ShopProductView>(includeInactive: false)
+            .First()
+            .Object.GetAllInChildren<Button>(includeInactive: false)
+            .Last()
+            .Press();
         _store.Pay();
         Stage.Play(1);
-        Assert.Equal((gems + 500, true, false), (ECurrencyType.Gem.GetCurrency(), page.Object.GetAllInChildren<Label>().Any(static label => label.Text == "4/5"), isClosed));
+        Assert.Equal(
+            (gems + 500, true, false),
+            (ECurrencyType.Gem.GetCurrency(), page.Object.GetAllInChildren<Label>().Any(static label => label.Text == "4/5"), isClosed)
+        );
         page.OnButtonEvent(null!);
         Stage.Play(1);
         Assert.True(isClosed);
@@ -86,10 +112,19 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         RewardManager.Receive([new RewardInfo(ERewardType.Ally, 401, 1)], EEarnLocationType.free, null, showAllyPopup: false);
         Phone.Purchases = _store;
         GlobalScheduler.SetEnable(true);
-        GlobalScheduler.ScheduleUnasked(static () => true, static () => PromotionalOfferManager.ShowPopupForced(20401, null),
-            static () => PopupManager.Take<AllyPackOfferPopup, StripOfferPopup.PopupContext>() is not { IsShowing: true });
+        GlobalScheduler.ScheduleUnasked(
+            static () => true,
+            static () => PromotionalOfferManager.ShowPopupForced(20401, null),
+            static () => PopupManager.Take<AllyPackOfferPopup, StripOfferPopup.PopupContext>() is not { IsShowing: true }
+        );
         Stage.Play(1);
-        SceneObject.Find<AllyPackOfferPopupView>()!.Object.GetAllInChildren<ShopProductView>(includeInactive: false).First().Object.GetAllInChildren<Button>(includeInactive: false).Last().Press();
+        SceneObject
+            .Find<AllyPackOfferPopupView>()!
+            .Object.GetAllInChildren<ShopProductView>(includeInactive: false)
+            .First()
+            .Object.GetAllInChildren<Button>(includeInactive: false)
+            .Last()
+            .Press();
         _store.Pay();
         Stage.Play(1);
         Assert.Equal((true, false), (GachaEggManager.IsGachaPopupShowing, RewardResultView.IsShowing));
@@ -121,7 +156,14 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
     [Fact]
     public void HowOftenItWasSeenIsTakenFromOlderFiles()
     {
-        Again(early: static () => Corvane.Core.FileSaveUtil.Save($"ShopPopupDataInst_{TravelPack}", """{"key_spdi_nsd":1,"key_spdi_nsa":1,"key_spdi_lsdd":4,"key_spdi_lsad":5}""", true, true));
+        Again(early: static () =>
+            Corvane.Core.FileSaveUtil.Save(
+                $"ShopPopupDataInst_{TravelPack}",
+                """{"key_spdi_nsd":1,"key_spdi_nsa":1,"key_spdi_lsdd":4,"key_spdi_lsad":5}""",
+                true,
+                true
+            )
+        );
         var saved = SaveDataManager.GetData<PromotionalOfferSaveData>()!.GetOrCreateSegment(TravelPack);
         Assert.Equal((1, 4, 5), (saved.NumberOfShowedAccum, saved.LastShowedPlaydayByDaily, saved.LastShowedPlaydayByAccum));
     }

@@ -5,7 +5,9 @@ namespace Tallgrove.Tests.Commerce;
 
 public sealed class PurchaseTests() : GameFixture(Load)
 {
-    private const EProductName Pack = EProductName.babydinopack, Card = EProductName.monthnormal, Gems = EProductName.gem100;
+    private const EProductName Pack = EProductName.babydinopack;
+    private const EProductName Card = EProductName.monthnormal;
+    private const EProductName Gems = EProductName.gem100;
 
     private readonly TrialStore _store = new();
     private readonly List<EBuyResult> _told = [];
@@ -30,7 +32,12 @@ public sealed class PurchaseTests() : GameFixture(Load)
     [InlineData("tallgrove.con.usd.ctpack3_1_1.99 a")]
     [InlineData("other.con.usd.gem100_1.99 a")]
     [InlineData("tallgrove.con.usd.gem100_1.99")]
-    public void AProductsNameTellsWhatItIs(string row, EProductCategory category = default, EProductName name = default, string? price = null)
+    public void AProductsNameTellsWhatItIs(
+        string row,
+        EProductCategory category = default,
+        EProductName name = default,
+        string? price = null
+    )
     {
         var item = Catalogue.CollectItems(row).Values.SingleOrDefault();
         Assert.Equal((category, name, price), (item?.CategoryEnum ?? default, item?.NameEnum ?? default, item?.Price));
@@ -40,6 +47,7 @@ public sealed class PurchaseTests() : GameFixture(Load)
     private sealed class BrokenStore : IPurchaseService
     {
         public void Start(Action<bool> done) => done(false);
+
         public StoreProduct? GetProduct(string productId) => throw new InvalidOperationException("broken");
     }
 
@@ -120,5 +128,8 @@ public sealed class PurchaseTests() : GameFixture(Load)
     [InlineData("JPY", "160", 20, "200")]
     [InlineData("XXX", "12", 25, "16")]
     public void ACrossedOutPriceLooksLikeAPrice(string currency, string price, float percent, string shown) =>
-        Assert.Equal(decimal.Parse(shown, CultureInfo.InvariantCulture), IapManager.CalcFakePrice(currency, decimal.Parse(price, CultureInfo.InvariantCulture), percent));
+        Assert.Equal(
+            decimal.Parse(shown, CultureInfo.InvariantCulture),
+            IapManager.CalcFakePrice(currency, decimal.Parse(price, CultureInfo.InvariantCulture), percent)
+        );
 }

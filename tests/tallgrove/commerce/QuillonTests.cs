@@ -12,7 +12,8 @@ public sealed class QuillonTests() : GameFixture(Load)
         QuillonManager.BuildCache();
     }
 
-    private static string? Look(string sku, bool isOffer = false) => QuillonManager.TryGetNewSku(sku, isOffer, out var newSku, out _) ? newSku : null;
+    private static string? Look(string sku, bool isOffer = false) =>
+        QuillonManager.TryGetNewSku(sku, isOffer, out var newSku, out _) ? newSku : null;
 
     [Theory]
     [InlineData("QUILLON_", true)]

@@ -9,13 +9,18 @@ public sealed class ShopCloseVideoTests() : GameFixture(Load)
     [InlineData(2, 0, 370)]
     [InlineData(12, 50, 3000)]
     [InlineData(13, 0, 5100)]
-    public void ItGrowsWithThePlayer(int level, int percent, int amount) => Assert.Equal(amount, StaticsShopCloseRV.GetNearDef(1, level, percent)!.Amount);
+    public void ItGrowsWithThePlayer(int level, int percent, int amount) =>
+        Assert.Equal(amount, StaticsShopCloseRV.GetNearDef(1, level, percent)!.Amount);
 
     [Fact]
     public void WhatAVideoHasPaidForOutlivesAKill()
     {
         var gems = ECurrencyType.Gem.GetCurrency();
-        ShopManager.PayForVideo(new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, 5), ERewardedPlacement.ShopCloseRV, new("watched") { Success = true });
+        ShopManager.PayForVideo(
+            new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, 5),
+            ERewardedPlacement.ShopCloseRV,
+            new("watched") { Success = true }
+        );
         Again();
         Assert.Equal(gems + 5, ECurrencyType.Gem.GetCurrency());
     }

@@ -3,14 +3,21 @@ namespace Tallgrove.Tests.Commerce;
 /// <summary>How often, and when again.</summary>
 public sealed class ShopLimitTests() : GameFixture(Load)
 {
-    private const int PlatinumEgg = 201, DiamondEgg = 211;
+    private const int PlatinumEgg = 201;
+    private const int DiamondEgg = 211;
 
-    private static IShopCostData CostOf(int product, ECurrencyType currency) => ShopManager.GetProduct(product)!.Costs.First(cost => cost.CurrencyTypeEnum == currency);
+    private static IShopCostData CostOf(int product, ECurrencyType currency) =>
+        ShopManager.GetProduct(product)!.Costs.First(cost => cost.CurrencyTypeEnum == currency);
 
     private static bool Buy(int product, ECurrencyType currency)
     {
         var isBought = false;
-        ShopManager.TryBuyByProduct(ShopManager.GetProduct(product), CostOf(product, currency), EShopPurchaseLocation.Shop, answer => isBought = answer);
+        ShopManager.TryBuyByProduct(
+            ShopManager.GetProduct(product),
+            CostOf(product, currency),
+            EShopPurchaseLocation.Shop,
+            answer => isBought = answer
+        );
         return isBought;
     }
 
@@ -97,7 +104,10 @@ public sealed class ShopLimitTests() : GameFixture(Load)
         Again();
         ShopManager.Prepare();
         Stage.Play(1);
-        Assert.Contains(MobileNotificationRegister.notificationMessageList, message => (message.tm - moment).Duration() < TimeSpan.FromMinutes(2));
+        Assert.Contains(
+            MobileNotificationRegister.notificationMessageList,
+            message => (message.tm - moment).Duration() < TimeSpan.FromMinutes(2)
+        );
     }
 
     [Fact]

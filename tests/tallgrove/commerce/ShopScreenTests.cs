@@ -16,9 +16,11 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         return SceneObject.Find<ShopMainPopupView>()!;
     }
 
-    private static TCard Find<TCard>(int productId) where TCard : ShopProductView => SceneObject.FindAll<TCard>(includeInactive: true).Find(card => card.ContainsProductId(productId))!;
+    private static TCard Find<TCard>(int productId)
+        where TCard : ShopProductView => SceneObject.FindAll<TCard>(includeInactive: true).Find(card => card.ContainsProductId(productId))!;
 
-    private static void Press(ShopProductView card, string button) => card.OnButtonEvent(card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == button)!);
+    private static void Press(ShopProductView card, string button) =>
+        card.OnButtonEvent(card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == button)!);
 
     [Theory]
     [InlineData("0,400,0,600", 1, 0, "1010")]
@@ -87,7 +89,12 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     public void NoPageOfPacksTurnsUnderThePlayersFinger()
     {
         var view = Open(EShopCategory.IAP_ChapterPack);
-        view.AddProductView(EShopCategory.IAP_Legendary_Bundle_Pack_BF, ShopManager.GetFilteredProducts(EShopCategory.IAP_Legendary_Bundle_Pack_BF), DateTimeHelper.UtcNow.AddDays(1), null);
+        view.AddProductView(
+            EShopCategory.IAP_Legendary_Bundle_Pack_BF,
+            ShopManager.GetFilteredProducts(EShopCategory.IAP_Legendary_Bundle_Pack_BF),
+            DateTimeHelper.UtcNow.AddDays(1),
+            null
+        );
         view.ScrollTo(EShopCategory.IAP_Legendary_Bundle_Pack_BF, 0, immediately: true);
         var strip = SceneObject.Find<ShopProductView_LegendaryVivedodoPackScrollView>()!;
         var pages = strip.Object.GetAllInChildren<SnapScroll>()[0];
@@ -107,8 +114,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     {
         var screen = Open(EShopCategory.Egg_1).RTF_Top.Bounds;
         for (var below = 10; below < 150; below += 10)
-            for (var x = 10; x < screen.Width; x += 20)
-                Assert.Null(Interface.ElementAt(new Vector2(screen.X + x, screen.Top - below))?.GetInParents<ScrollView>());
+        for (var x = 10; x < screen.Width; x += 20)
+            Assert.Null(Interface.ElementAt(new Vector2(screen.X + x, screen.Top - below))?.GetInParents<ScrollView>());
     }
 
     [Fact]
@@ -140,7 +147,9 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     public void WhatIsFreeIsTakenOnceAndComesBack()
     {
         Open(EShopCategory.Game_Currency);
-        var free = ShopManager.GetFilteredProducts(EShopCategory.Game_Currency).First(static product => product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.Free);
+        var free = ShopManager
+            .GetFilteredProducts(EShopCategory.Game_Currency)
+            .First(static product => product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.Free);
         var card = Find<ShopProductView_MeatAndAmber>(free.ProductId);
         Assert.True(card.IsFirstShowByAddNewProduct);
         for (var i = 0; i < 2; i++)
@@ -206,7 +215,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     [Fact]
     public void TheShopsButtonCallsForWhatIsFreeAndForNewPacks()
     {
-        const int Gems = 331, TravelPack = 1202;
+        const int Gems = 331,
+            TravelPack = 1202;
         UserManager.DEV_SetLevel(10);
         foreach (var product in StaticsShopProduct.GetAll().Select(static def => ShopManager.GetProduct(def.ID)).OfType<IShopProduct>())
         {
@@ -227,7 +237,9 @@ public sealed class ShopScreenTests() : GameFixture(Load)
 
         var bar = Templates.Copy(Assets.Load<BottomUIView>("Hud/BottomUIView")!);
         bar.Init();
-        var button = SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Find(button => button.RectTransformSelf == bar.GetButtonRectTransform(EIngameButtonType.Shop))!;
+        var button = SceneObject
+            .FindAll<IngameButtonMono>(includeInactive: true)
+            .Find(button => button.RectTransformSelf == bar.GetButtonRectTransform(EIngameButtonType.Shop))!;
         Assert.False(button.RedDot!.ActiveSelf);
         ShopManager.GetProduct(TravelPack)!.SetIsFirstShowByAddNewProduct(true);
         bar.Refresh();
@@ -269,7 +281,9 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         var view = Open(EShopCategory.IAP_ChapterPack);
         var tooltip = view.Object.GetAllInChildren<RewardTooltip>(includeInactive: true)[0].Object;
         var card = Find<ShopProductView_ChapterPack>(1201);
-        foreach (var goOn in (Action[])[() => ((IClickable)view).OnClick(null!), () => SceneObject.FindAll<TabButtonView>()[1].Button.Press()])
+        foreach (
+            var goOn in (Action[])[() => ((IClickable)view).OnClick(null!), () => SceneObject.FindAll<TabButtonView>()[1].Button.Press()]
+        )
         {
             card.LIST_CLS_Item[0].BTN_Item.Press();
             Assert.True(tooltip.ActiveSelf);
@@ -284,7 +298,12 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         const int Pack = 6001;
         Phone.Purchases = _store;
         GlobalScheduler.SetEnable(true);
-        ShopManager.TryBuyByProduct(ShopManager.GetProduct(Pack), ShopManager.GetProduct(Pack)!.GetCostGroupData(0), EShopPurchaseLocation.OfferPopup, static _ => { });
+        ShopManager.TryBuyByProduct(
+            ShopManager.GetProduct(Pack),
+            ShopManager.GetProduct(Pack)!.GetCostGroupData(0),
+            EShopPurchaseLocation.OfferPopup,
+            static _ => { }
+        );
         _store.Pay();
         Stage.Play(0.5);
         Assert.Equal((true, false), (GachaEggManager.IsGachaPopupShowing, RewardResultView.IsShowing));
@@ -301,11 +320,23 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     {
         Phone.Purchases = _store;
         GlobalScheduler.SetEnable(true);
-        ShopManager.TryBuyByProduct(ShopManager.GetProduct(product), ShopManager.GetProduct(product)!.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
+        ShopManager.TryBuyByProduct(
+            ShopManager.GetProduct(product),
+            ShopManager.GetProduct(product)!.GetCostGroupData(0),
+            EShopPurchaseLocation.Shop,
+            static _ => { }
+        );
         _store.Pay();
         Assert.Equal(pictures > 0, Stage.PlayUntil(static () => RewardResultView.IsShowing, 5));
         Stage.Play(1);
-        Assert.Equal(pictures, SceneObject.FindAll<RewardThumbnailView>().Count(static picture => picture.Object.ActiveInHierarchy && picture.Object.Get<Image>() is { Enabled: true, Sprite: not null }));
+        Assert.Equal(
+            pictures,
+            SceneObject
+                .FindAll<RewardThumbnailView>()
+                .Count(static picture =>
+                    picture.Object.ActiveInHierarchy && picture.Object.Get<Image>() is { Enabled: true, Sprite: not null }
+                )
+        );
     }
 
     /// <summary>Friends in the field find keys.</summary>
@@ -327,7 +358,9 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         UserManager.DEV_SetLevel(2);
         var bar = Templates.Copy(Assets.Load<BottomUIView>("Hud/BottomUIView")!);
         bar.Init();
-        var button = SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Find(button => button.RectTransformSelf == bar.GetButtonRectTransform(EIngameButtonType.Shop))!;
+        var button = SceneObject
+            .FindAll<IngameButtonMono>(includeInactive: true)
+            .Find(button => button.RectTransformSelf == bar.GetButtonRectTransform(EIngameButtonType.Shop))!;
         button.Object.SetActive(true);
         Assert.False(button.GuideHand!.ActiveSelf);
         UserManager.DEV_SetLevel(4);
@@ -380,7 +413,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Stage.Play((ShopPeriod.GetNextDay(DateTimeHelper.UtcNow) - DateTimeHelper.UtcNow).TotalSeconds + 2);
         Assert.True(card.IsFirstShowByAddNewProduct);
 
-        SceneObject Find(string name) => card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == name)!.Object;
+        SceneObject Find(string name) =>
+            card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == name)!.Object;
     }
 
     [Fact]
@@ -388,8 +422,16 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     {
         UserManager.DEV_SetLevel(30);
         var goods = ShopManager.GetFilteredProducts(EShopCategory.Game_Currency);
-        var cards = ExternalShopCategoryView.Make(goods, new SceneObject("page"), EShopPurchaseLocation.RV)!.Object.GetAllInChildren<ShopProductView>().ToList();
-        Assert.DoesNotContain(goods, product => product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.Free && cards.Exists(card => card.ContainsProductId(product.ProductId)));
+        var cards = ExternalShopCategoryView
+            .Make(goods, new SceneObject("page"), EShopPurchaseLocation.RV)!
+            .Object.GetAllInChildren<ShopProductView>()
+            .ToList();
+        Assert.DoesNotContain(
+            goods,
+            product =>
+                product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.Free
+                && cards.Exists(card => card.ContainsProductId(product.ProductId))
+        );
     }
 
     [Theory]
@@ -397,19 +439,39 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     [InlineData(100_000_000, true)]
     public void WhoeverBuysKnowsBeforeWhetherItIsEnough(int missing, bool isPart)
     {
-        Assert.True(ShopManager.TryShowCurrencyPopup(0, EShopPurchaseLocation.None, [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + missing)]));
+        Assert.True(
+            ShopManager.TryShowCurrencyPopup(
+                0,
+                EShopPurchaseLocation.None,
+                [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + missing)]
+            )
+        );
         Stage.Play(2);
-        Assert.Equal(isPart, SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text.Contains(missing.ToStringWithUnit(), StringComparison.Ordinal));
+        Assert.Equal(
+            isPart,
+            SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text.Contains(missing.ToStringWithUnit(), StringComparison.Ordinal)
+        );
     }
 
     [Fact]
     public void WhatIsMissingShrinksWhileFriendsCarryMeatHome()
     {
-        const int MISSING = 100_000_000, CARRIED = 30_000_000;
-        Assert.True(ShopManager.TryShowCurrencyPopup(0, EShopPurchaseLocation.None, [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + MISSING)]));
+        const int MISSING = 100_000_000,
+            CARRIED = 30_000_000;
+        Assert.True(
+            ShopManager.TryShowCurrencyPopup(
+                0,
+                EShopPurchaseLocation.None,
+                [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + MISSING)]
+            )
+        );
         Stage.Play(2);
         CurrencyManager.Get(ECurrencyType.Meat, CARRIED, new GetSource(EEarnLocationType.free, "test"), isSaveImmediately: false);
-        Assert.Contains((MISSING - CARRIED).ToStringWithUnit(), SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text, StringComparison.Ordinal);
+        Assert.Contains(
+            (MISSING - CARRIED).ToStringWithUnit(),
+            SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text,
+            StringComparison.Ordinal
+        );
     }
 
     [Fact]
@@ -424,9 +486,20 @@ public sealed class ShopScreenTests() : GameFixture(Load)
             if (SceneObject.Find<CurrencyPopupView>() is { Object.ActiveInHierarchy: true } open)
                 open.BTN_NoThanks.Press();
             Stage.Play(2);
-            Assert.True(ShopManager.TryShowCurrencyPopup(0, EShopPurchaseLocation.None, [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + 1)]));
+            Assert.True(
+                ShopManager.TryShowCurrencyPopup(
+                    0,
+                    EShopPurchaseLocation.None,
+                    [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + 1)]
+                )
+            );
             Stage.Play(2);
-            return string.Concat(SceneObject.FindAll<ShopProductView_MeatAndAmber_External>()[^1].Object.GetAllInChildren<Label>().Select(static label => label.Text)); // beside the one for gems
+            return string.Concat(
+                SceneObject
+                    .FindAll<ShopProductView_MeatAndAmber_External>()[^1]
+                    .Object.GetAllInChildren<Label>()
+                    .Select(static label => label.Text)
+            ); // beside the one for gems
         }
     }
 
@@ -444,7 +517,10 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         {
             UserManager.DEV_SetLevel(level);
             if (StaticsAdSupplyCurrency.GetDataByCurrency(StaticsAdSupplyCurrency.DEFAULT_GROUP_ID, level, 0, currency) is { } video)
-                Assert.True(product.Items.First().Amount >= 1.5 * video.AmountMax, $"level {level}: {video.AmountMax} for a video (row {video.ID}), {product.Items.First().Amount} for gems");
+                Assert.True(
+                    product.Items.First().Amount >= 1.5 * video.AmountMax,
+                    $"level {level}: {video.AmountMax} for a video (row {video.ID}), {product.Items.First().Amount} for gems"
+                );
         }
     }
 

@@ -4,18 +4,21 @@ namespace Tallgrove.Tests.Commerce;
 
 public sealed class ShopTests() : GameFixture(Load)
 {
-    private const int StationPack = 300001, EggCollector = 501;
+    private const int StationPack = 300001;
+    private const int EggCollector = 501;
     private const ECurrencyType Juice = ECurrencyType.Dragonfly_Liquid_01;
 
     private readonly TrialStore _store = new();
     private readonly List<bool> _told = [];
 
     private static IShopProduct Pack => ShopManager.GetProduct(StationPack)!;
-    private static (int Gems, int Juice, int Purchases) Has => (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), UserManager.GetCargoAmount(Juice), Pack.NumberOfPurchased);
+    private static (int Gems, int Juice, int Purchases) Has =>
+        (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), UserManager.GetCargoAmount(Juice), Pack.NumberOfPurchased);
 
     private void Buy(int product) => Buy(ShopManager.GetProduct(product), ShopManager.GetProduct(product)!.GetCostGroupData(0));
 
-    private void Own(int product) => _store.Owned[ShopManager.GetProduct(product)!.GetCostGroupData(0)!.IapProduct!.Item!.ProductId] = DateTime.MaxValue;
+    private void Own(int product) =>
+        _store.Owned[ShopManager.GetProduct(product)!.GetCostGroupData(0)!.IapProduct!.Item!.ProductId] = DateTime.MaxValue;
 
     private void Restore()
     {
@@ -127,32 +130,43 @@ public sealed class ShopTests() : GameFixture(Load)
     {
         var videos = new LongVideo();
         Phone.Adverts = videos;
-        foreach (var product in StaticsShopProduct.GetAll().Reverse().Select(static def => ShopManager.GetProduct(def.ID)).OfType<IShopProduct>()
-            .Where(static product => product.ShopCategoryEnum != EShopCategory.GemSubscription)) // has a screen of its own
-            foreach (var cost in product.Costs.Take(product.CanPurchaseUnlimited ? int.MaxValue : 1))
+        foreach (
+            var product in StaticsShopProduct
+                .GetAll()
+                .Reverse()
+                .Select(static def => ShopManager.GetProduct(def.ID))
+                .OfType<IShopProduct>()
+                .Where(static product => product.ShopCategoryEnum != EShopCategory.GemSubscription)
+        ) // has a screen of its own
+        foreach (var cost in product.Costs.Take(product.CanPurchaseUnlimited ? int.MaxValue : 1))
+        {
+            var bought = product.NumberOfPurchased;
+            CurrencyManager.Get(cost.CurrencyTypeEnum, cost.CurrencyValue, default, false);
+            Buy(product, cost);
+            if (cost.CurrencyTypeEnum == ECurrencyType.USD)
+                _store.Pay();
+            else if (cost.CurrencyTypeEnum == ECurrencyType.Ads)
             {
-                var bought = product.NumberOfPurchased;
-                CurrencyManager.Get(cost.CurrencyTypeEnum, cost.CurrencyValue, default, false);
-                Buy(product, cost);
-                if (cost.CurrencyTypeEnum == ECurrencyType.USD)
-                    _store.Pay();
-                else if (cost.CurrencyTypeEnum == ECurrencyType.Ads)
-                {
-                    videos.End!(true);
-                    Stage.Play(1);
-                }
-                Assert.True(_told[^1], $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is its category in {nameof(EShopCategory)}, and has {nameof(ProductItemKind)} a row for all that it holds? {string.Join('\n', Stage.Errors)}");
-                Assert.True(bought + 1 == product.NumberOfPurchased, $"Paid for {product.ProductId}, the player gets another product.");
+                videos.End!(true);
+                Stage.Play(1);
             }
+            Assert.True(
+                _told[^1],
+                $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is its category in {nameof(EShopCategory)}, and has {nameof(ProductItemKind)} a row for all that it holds? {string.Join('\n', Stage.Errors)}"
+            );
+            Assert.True(bought + 1 == product.NumberOfPurchased, $"Paid for {product.ProductId}, the player gets another product.");
+        }
         Assert.Empty(_store.PaidOrders);
         Assert.True(AllyManagementManager.IsCollected(601));
         Complaints.None(Stage.Errors);
     }
 
     [Fact]
-    public void EveryKindOfGoodsHasItsRow() => Assert.Equal(
-        Enum.GetValues<EShopProductItemType>()
-            .Except([EShopProductItemType.Unknown, EShopProductItemType.EventPass]).Order(), ProductItemKind.All.Keys.Order());
+    public void EveryKindOfGoodsHasItsRow() =>
+        Assert.Equal(
+            Enum.GetValues<EShopProductItemType>().Except([EShopProductItemType.Unknown, EShopProductItemType.EventPass]).Order(),
+            ProductItemKind.All.Keys.Order()
+        );
 
     /// <summary>After a new installation, or when it was bought on another device.</summary>
     [Fact]
@@ -192,7 +206,10 @@ public sealed class ShopTests() : GameFixture(Load)
         Restore();
         Again();
         Restore();
-        Assert.Equal((true, 1), (EggCollectManager.IsEggCollectorActiveInField(1), ShopManager.GetProduct(EggCollector)!.NumberOfPurchased));
+        Assert.Equal(
+            (true, 1),
+            (EggCollectManager.IsEggCollectorActiveInField(1), ShopManager.GetProduct(EggCollector)!.NumberOfPurchased)
+        );
     }
 
     /// <summary>The makers join what was paid with what it brought, and with what the store tells them.</summary>
@@ -206,7 +223,10 @@ public sealed class ShopTests() : GameFixture(Load)
         Buy(product);
         if (_store.IsAsked)
             _store.Pay();
-        var numbers = told.LinesOf("PurchaseComplete", "OpId").Concat(told.LinesOf("RewardClaim", "OpId")).Concat(told.LinesOf("CurGet", "OpId")).Select(static line => line.Split(' ')[1]);
+        var numbers = told.LinesOf("PurchaseComplete", "OpId")
+            .Concat(told.LinesOf("RewardClaim", "OpId"))
+            .Concat(told.LinesOf("CurGet", "OpId"))
+            .Select(static line => line.Split(' ')[1]);
         Assert.Equal((3, 1), (numbers.Count(), numbers.Distinct().Count()));
         Assert.Equal([payment], told.LinesOf("PurchaseComplete", "TransactionId", "Price"));
     }
@@ -236,7 +256,8 @@ public sealed class ShopTests() : GameFixture(Load)
     [Fact]
     public void TheFirstPurchaseIsAnotherProduct()
     {
-        const int First = 123, Later = 113;
+        const int First = 123,
+            Later = 113;
         Assert.Equal(First, ShopManager.GetProductByCheckFirstPurchase(Later)!.ProductId);
         Buy(ShopManager.GetProduct(First), ShopManager.GetProduct(First)!.GetCostGroupData(0));
         _store.Pay();

@@ -4,11 +4,13 @@ namespace Tallgrove.Tests.Commerce;
 
 public sealed class SubscriptionTests() : GameFixture(Load)
 {
-    private const int AtOnce = 100, Daily = 50;
+    private const int AtOnce = 100;
+    private const int Daily = 50;
 
     private readonly TrialStore _store = new();
 
     private static int Gems => CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
+
     private static string Card(EProductName name) => PurchaseItem.Find(EProductCategory.Subscription, name)!.ProductId;
 
     /// <summary>The chapter begins: the store is asked.</summary>
@@ -37,7 +39,10 @@ public sealed class SubscriptionTests() : GameFixture(Load)
     {
         GemSubscriptionManager.ShowPurchaseView();
         Stage.Play(1);
-        var card = SceneObject.Find<GemSubscriptionPurchasePopupView>()!.Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false).First();
+        var card = SceneObject
+            .Find<GemSubscriptionPurchasePopupView>()!
+            .Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false)
+            .First();
         card.OnButtonEvent(card.BTN_Buy);
         Stage.Play(0.1);
         return card;
@@ -74,7 +79,10 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         SceneObject.Find<GemSubscriptionPurchasePopupView>()!.OnClickClose();
         Stage.Play(1);
         Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
-        Assert.Equal(["resource location=subscription detail=normal", "resource location=subscription detail=normal"], reports.LinesOf("resource", "location", "detail"));
+        Assert.Equal(
+            ["resource location=subscription detail=normal", "resource location=subscription detail=normal"],
+            reports.LinesOf("resource", "location", "detail")
+        );
 
         Assert.DoesNotContain(Stage.Warnings, static warning => warning.Contains("paid"));
         Again(); // with the order still in the store

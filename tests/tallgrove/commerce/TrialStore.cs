@@ -22,7 +22,8 @@ internal sealed class TrialStore : IPurchaseService
     }
 
     /// <summary>Each price tells what is sold.</summary>
-    public StoreProduct? GetProduct(string productId) => new(productId, 1, CurrencyCode: productId, "1", Owned.ContainsKey(productId) ? "{}" : null);
+    public StoreProduct? GetProduct(string productId) =>
+        new(productId, 1, CurrencyCode: productId, "1", Owned.ContainsKey(productId) ? "{}" : null);
 
     public StoreSubscriptionRecord? GetSubscription(string productId) =>
         Owned.TryGetValue(productId, out var end) ? new(productId, end.AddDays(-30), end, end <= Time.UtcNow) : null;

@@ -34,7 +34,10 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void BitesIntoOneKindAreHeardTwiceASecondAndNeverAlikeInARow()
     {
-        new Parser().ParseStatic("GeneratorQuestResourceData", File.ReadAllBytes(Path.Combine(Assets.Folder, "text/statics/GeneratorQuestResourceData_1.json")));
+        new Parser().ParseStatic(
+            "GeneratorQuestResourceData",
+            File.ReadAllBytes(Path.Combine(Assets.Folder, "text/statics/GeneratorQuestResourceData_1.json"))
+        );
         for (var i = 0; i < 20; i++, _stage.Play(0.1))
             StaticsGeneratorQuestResource.GetAudio(EAudio.Hit_EnemyDragonfly)!.PlayWithRandom(1, useInterval: true);
         Assert.InRange(Played.Count, 3, 4);

@@ -16,7 +16,10 @@ public sealed class EventTests() : GameFixture(static _ => Start())
     {
         var story = "";
         EventCollector.RegistListener(EGlobalEventType.Kill, _ => throw new InvalidOperationException("deaf"));
-        EventCollector.RegistListener(EGlobalEventType.Kill, info => story += $"{info.EventParam}:{info.LastIncreasedCount}/{info.AccumulatedCount} ");
+        EventCollector.RegistListener(
+            EGlobalEventType.Kill,
+            info => story += $"{info.EventParam}:{info.LastIncreasedCount}/{info.AccumulatedCount} "
+        );
         EventCollector.AddEventCount(EGlobalEventType.Kill, 1, 5);
         EventCollector.AddEventCount(EGlobalEventType.Kill, 2, 7);
         EventCollector.AddEventCount(EGlobalEventType.Unknown);
@@ -33,22 +36,34 @@ public sealed class EventTests() : GameFixture(static _ => Start())
     public void CountsOfEarlierVersionsAreTakenOver()
     {
         FileSaveUtil.Save("event_collector_data", """{"EventType":["Kill","Nonsense"],"EventCount":["4",9]}""");
-        FileSaveUtil.Save("KEY_COLLECTED_EVENT", """{"KEY_EVENT_LIST":[{"KEY_EVENT_TYPE":2,"KEY_EVENT_PARAM":7,"KEY_ACCUMULATED_COUNT":4},{"KEY_EVENT_TYPE":2,"KEY_EVENT_PARAM":7,"KEY_ACCUMULATED_COUNT":9}]}""");
+        FileSaveUtil.Save(
+            "KEY_COLLECTED_EVENT",
+            """{"KEY_EVENT_LIST":[{"KEY_EVENT_TYPE":2,"KEY_EVENT_PARAM":7,"KEY_ACCUMULATED_COUNT":4},{"KEY_EVENT_TYPE":2,"KEY_EVENT_PARAM":7,"KEY_ACCUMULATED_COUNT":9}]}"""
+        );
         FileSaveUtil.Save("save_quest_user_data", """{"CompletedQuestID":[11,12],"ActiveQuestID":[13]}""");
         FileSaveUtil.Save("GameManagerState_Opening", """{"opening_is_played":"true"}""");
         FileSaveUtil.Save("PlayerData", """{"curr_level_key":7}""");
         Again();
-        Assert.Equal((7, 7), (EventCollector.GetEventCount(EGlobalEventType.LevelUp), EventCollector.GetEventCountWithParam(EGlobalEventType.LevelUp, -1)));
+        Assert.Equal(
+            (7, 7),
+            (EventCollector.GetEventCount(EGlobalEventType.LevelUp), EventCollector.GetEventCountWithParam(EGlobalEventType.LevelUp, -1))
+        );
         Assert.Equal(4, EventCollector.GetEventCount(EGlobalEventType.Kill));
         Assert.Equal(4, EventCollector.GetEventCountWithParam(EGlobalEventType.Kill, 7));
-        Assert.Equal((3, 2), (EventCollector.GetEventCount(EGlobalEventType.ReceiveQuest), EventCollector.GetEventCount(EGlobalEventType.CompleteQuest)));
+        Assert.Equal(
+            (3, 2),
+            (EventCollector.GetEventCount(EGlobalEventType.ReceiveQuest), EventCollector.GetEventCount(EGlobalEventType.CompleteQuest))
+        );
     }
 
     [Fact]
     public void CountsFromAnotherDeviceAreNotCountedTwice()
     {
         FileSaveUtil.Save("save_quest_user_data", """{"CompletedQuestID":[11]}""");
-        FileSaveUtil.Save("KEY_COLLECTED_EVENT", """{"KEY_EVENT_LIST":[{"KEY_EVENT_TYPE":2},{"KEY_EVENT_TYPE":2,"KEY_EVENT_PARAM":7,"KEY_ACCUMULATED_COUNT":4}]}"""); // of an earlier visit
+        FileSaveUtil.Save(
+            "KEY_COLLECTED_EVENT",
+            """{"KEY_EVENT_LIST":[{"KEY_EVENT_TYPE":2},{"KEY_EVENT_TYPE":2,"KEY_EVENT_PARAM":7,"KEY_ACCUMULATED_COUNT":4}]}"""
+        ); // of an earlier visit
         Fetch("ev_col_data_type", (int)EGlobalEventType.CompleteQuest);
         Fetch("ev_col_data_val", 1);
         Fetch("ev_type", (int)EGlobalEventType.CompleteQuest);
@@ -82,10 +97,14 @@ public sealed class EventTests() : GameFixture(static _ => Start())
     {
         for (var i = 0; i < 200; i++)
             EventCollector.RegistListener(EGlobalEventType.Collect, static _ => { });
-        Assert.InRange(Allocations.Of(static () =>
-        {
-            for (var i = 0; i < 100; i++)
-                EventCollector.AddEventCount(EGlobalEventType.Collect, 1, 1);
-        }), 0, 100 * 48);
+        Assert.InRange(
+            Allocations.Of(static () =>
+            {
+                for (var i = 0; i < 100; i++)
+                    EventCollector.AddEventCount(EGlobalEventType.Collect, 1, 1);
+            }),
+            0,
+            100 * 48
+        );
     }
 }

@@ -10,7 +10,9 @@ public sealed class FieldPoolTests : IDisposable
     public FieldPoolTests()
     {
         Write("Pool/Effect/EffectPool", """<Object><EffectPool _effectTypes="Bite Buff" /></Object>""");
-        Write("Pool/Effect/Pool_Bite", """
+        Write(
+            "Pool/Effect/Pool_Bite",
+            """
             <Object>
               <EffectPoolElement _prefab="#Bite" _capacity="2" />
               <Object name="Bite">
@@ -18,7 +20,8 @@ public sealed class FieldPoolTests : IDisposable
                 <Object name="Teeth" active="false" />
               </Object>
             </Object>
-            """);
+            """
+        );
         Assets.Folder = _content;
     }
 

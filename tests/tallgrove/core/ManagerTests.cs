@@ -7,11 +7,13 @@ public sealed class ManagerTests : IDisposable
     private readonly Stage _stage = new();
 
     public ManagerTests() => s_story = "";
+
     public void Dispose() => _stage.Dispose();
 
     private sealed class Cook : ManagerBase<Cook>
     {
-        public static bool IsHungry, IsLate;
+        public static bool IsHungry;
+        public static bool IsLate;
         public static Cook? Get => Instance;
 
         protected override bool OnPreInit()
@@ -51,6 +53,7 @@ public sealed class ManagerTests : IDisposable
     private sealed class Guest : ManagerBase<Guest>
     {
         public static Guest? Get => Instance;
+
         protected override void OnRelease() => s_story += Cook.Get is null ? "alone " : "served ";
     }
 
@@ -73,8 +76,14 @@ public sealed class ManagerTests : IDisposable
     [InlineData(false, false, false, "[] BEGIN | soup")]
     public void LinesCarryTheirTag(bool sign, bool className, bool funcName, string expected)
     {
-        new LogClassPrinter("Diner", "13af32") { EnableCorvaneSign = sign, EnableClassName = className, EnableFuncName = funcName }
-            .GetFuncPrinter("Open").Begin("soup");
+        new LogClassPrinter("Diner", "13af32")
+        {
+            EnableCorvaneSign = sign,
+            EnableClassName = className,
+            EnableFuncName = funcName,
+        }
+            .GetFuncPrinter("Open")
+            .Begin("soup");
         Assert.Equal(expected, _stage.Lines[^1].Text);
     }
 }

@@ -41,5 +41,6 @@ public sealed class MathTests
     [InlineData("GR", CountryUtil.ECountry.Greece)]
     [InlineData("XX", CountryUtil.ECountry.Unknown)]
     [InlineData("", CountryUtil.ECountry.UnitedStates)]
-    public void CountriesByTheirCode(string code, CountryUtil.ECountry country) => Assert.Equal(country, CountryUtil.ParseCountryCode(code));
+    public void CountriesByTheirCode(string code, CountryUtil.ECountry country) =>
+        Assert.Equal(country, CountryUtil.ParseCountryCode(code));
 }

@@ -7,7 +7,8 @@ public sealed class MeasuringTests : IDisposable
 {
     private sealed class Service(Func<string, string> answer) : HttpMessageHandler
     {
-        public readonly List<string> Asked = [], Sent = [];
+        public readonly List<string> Asked = [];
+        public readonly List<string> Sent = [];
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
@@ -35,7 +36,10 @@ public sealed class MeasuringTests : IDisposable
     public void AWindowOfFramesLeavesPausesOutAndTellsEachDipOnce()
     {
         using var monitor = new FpsMonitor();
-        monitor.StartMeasurement((length, least, most, average) => _told.Add($"{length:0} {least:0} {most:0} {average:0}"), fps => _told.Add($"low {fps:0}"));
+        monitor.StartMeasurement(
+            (length, least, most, average) => _told.Add($"{length:0} {least:0} {most:0} {average:0}"),
+            fps => _told.Add($"low {fps:0}")
+        );
         _stage.Play(50);
         foreach (var length in (float[])[0.1f, 0.1f, 0.05f, 0.1f])
             _stage.Frame(length);
@@ -60,14 +64,18 @@ public sealed class MeasuringTests : IDisposable
     {
         var culture = System.Globalization.CultureInfo.CurrentCulture;
         System.Globalization.CultureInfo.CurrentCulture = new("de-DE");
-        Assert.Equal(minutes, TestConfiguration.FromRemote(key => key == "TESTLAB_TEST_DURATION_MINUTES" ? remote : null).testDurationMinutes);
+        Assert.Equal(
+            minutes,
+            TestConfiguration.FromRemote(key => key == "TESTLAB_TEST_DURATION_MINUTES" ? remote : null).testDurationMinutes
+        );
         System.Globalization.CultureInfo.CurrentCulture = culture;
     }
 
     [Theory]
     [InlineData("VmRSS:\t  123456 kB", 120)]
     [InlineData("VmPeak: 5 kB", 0)]
-    public void MemoryIsReadFromWhatTheSystemSays(string line, int megabytes) => Assert.Equal(megabytes, MemoryProfiler.ParseResident(["Name: game", line]));
+    public void MemoryIsReadFromWhatTheSystemSays(string line, int megabytes) =>
+        Assert.Equal(megabytes, MemoryProfiler.ParseResident(["Name: game", line]));
 
     [Fact]
     public void AMeasuringRunReportsNowAndThen()
@@ -75,14 +83,25 @@ public sealed class MeasuringTests : IDisposable
         var service = new Service(static _ => "");
         Web.AddHost("metrics.localhost", service);
         Build("\"TestMetrics\": \"https://metrics.localhost/put\"");
-        TestLabManager.StartTest(new TestConfiguration { testDurationMinutes = 1, saveIntervalSeconds = 20, fpsMeasurementInterval = 5, enableDebugLogs = false });
+        TestLabManager.StartTest(
+            new TestConfiguration
+            {
+                testDurationMinutes = 1,
+                saveIntervalSeconds = 20,
+                fpsMeasurementInterval = 5,
+                enableDebugLogs = false,
+            }
+        );
         Assert.True(_stage.PlayUntil(() => service.Sent.Count == 4, 100_000));
 
         var reports = service.Sent.Select(static sent => JsonDocument.Parse(sent).RootElement).ToList();
         Assert.Equal([0, 3, 7, 11], reports.Select(static report => report.GetProperty("index").GetInt32()));
         Assert.Equal("60,60,60", reports[0].GetProperty("GraphFps").GetString());
         Assert.Equal([false, false, false, true], reports.Select(static report => report.GetProperty("Completed").GetBoolean()));
-        Assert.Equal(("1_0_0", 60), (reports[3].GetProperty("GameVersion").GetString(), reports[3].GetProperty("DurationSeconds").GetSingle()));
+        Assert.Equal(
+            ("1_0_0", 60),
+            (reports[3].GetProperty("GameVersion").GetString(), reports[3].GetProperty("DurationSeconds").GetSingle())
+        );
     }
 
     /// <summary>Events can be for one country alone.</summary>
@@ -102,7 +121,10 @@ public sealed class MeasuringTests : IDisposable
     private static void Build(string settings)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "build", "Corvane")).Parent!.FullName;
-        File.WriteAllText(Path.Combine(folder, "Corvane", "BuildSetting.asset.json"), $$"""{ "type": "BuildSettings", "Code": "grove", {{settings}} }""");
+        File.WriteAllText(
+            Path.Combine(folder, "Corvane", "BuildSetting.asset.json"),
+            $$"""{ "type": "BuildSettings", "Code": "grove", {{settings}} }"""
+        );
         Assets.Folder = folder;
     }
 }

@@ -10,7 +10,11 @@ public sealed class PictureTests
     [InlineData(1, 1, 2, 2, true, new byte[] { 0, 0, 0, 0 })]
     public void PicturesGetAnotherSize(int fromWidth, int fromHeight, int width, int height, bool isSmooth, byte[] expected)
     {
-        var picture = new Bitmap(fromWidth, fromHeight, [.. Enumerable.Range(0, fromWidth * fromHeight).SelectMany(static i => new[] { (byte)i, (byte)0, (byte)0, (byte)255 })]);
+        var picture = new Bitmap(
+            fromWidth,
+            fromHeight,
+            [.. Enumerable.Range(0, fromWidth * fromHeight).SelectMany(static i => new[] { (byte)i, (byte)0, (byte)0, (byte)255 })]
+        );
         TextureScaleUtil.ChangeScale(picture, width, height, isSmooth);
         Assert.Equal((width, height), (picture.Width, picture.Height));
         Assert.Equal(expected, picture.Pixels.Where(static (_, i) => i % 4 == 0));

@@ -10,9 +10,13 @@ public sealed class PoolTests : IDisposable
     private sealed class Cup(List<string> story) : IPoolObject
     {
         public IPoolBase? OwnPool { get; set; }
+
         public void OnGenerate() => story.Add("made");
+
         public void OnGet() => story.Add("taken");
+
         public void OnReturn() => story.Add("back");
+
         public void OnTerminate() => story.Add("gone");
     }
 

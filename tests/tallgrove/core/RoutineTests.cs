@@ -29,7 +29,7 @@ public sealed class RoutineTests : IDisposable
 
         IEnumerator Count()
         {
-            for (;; steps++)
+            for (; ; steps++)
                 yield return null;
         }
     }

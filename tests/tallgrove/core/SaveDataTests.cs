@@ -9,7 +9,8 @@ public sealed class SaveDataTests : GameFixture
     {
         public string Line = "";
         public int LoadedVersion = -2;
-        public bool IsPicky, IsBroken;
+        public bool IsPicky;
+        public bool IsBroken;
 
         public override string Filename => "diary";
         public override int Version => 3;
@@ -40,6 +41,7 @@ public sealed class SaveDataTests : GameFixture
         public override int Version => 1;
 
         protected override void OnSave(JsonObject node) => node["c"] = Coins;
+
         protected override void OnLoad(JsonObject? node, int loadedVersion) => Coins = node.Int("c");
     }
 
@@ -120,9 +122,7 @@ public sealed class SaveDataTests : GameFixture
             {
                 return new FileStream(FileSaveUtil.GetFullPath(name, true), FileMode.Open, FileAccess.Read, FileShare.None);
             }
-            catch (IOException error) when (error is not FileNotFoundException)
-            {
-            }
+            catch (IOException error) when (error is not FileNotFoundException) { }
     }
 
     /// <summary>A bit that flips leaves most texts readable.</summary>
@@ -286,7 +286,10 @@ public sealed class SaveDataTests : GameFixture
         Assert.Equal(("bought", coins), (Loaded().Line, purse.Coins));
     }
 
-    /// <summary>The game dies while the disk has room for one of two documents, begins again, and may die once more, before there is room for the other.</summary>
+    /// <summary>
+    /// The game dies while the disk has room for one of two documents, begins again, and may die once more, before there is room for the
+    /// other.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -357,7 +360,9 @@ public sealed class SaveDataTests : GameFixture
         Assert.Equal(("level 40", 3), (Loaded().Line, purse.Coins));
     }
 
-    /// <summary>A disk with room for the small documents only: gems would be spent, and what was bought for them would be missing.</summary>
+    /// <summary>
+    /// A disk with room for the small documents only: gems would be spent, and what was bought for them would be missing.
+    /// </summary>
     [Fact]
     public void WhereThereIsNoRoomForAllNoneIsWritten()
     {
@@ -365,13 +370,20 @@ public sealed class SaveDataTests : GameFixture
         purse.Load();
         SaveDataManager.TryRegistData(diary);
         SaveDataManager.TryRegistData(purse);
-        DirectoryInfo[] blocks = [.. ((string[])["together", "diary_0"]).Select(static name => Directory.CreateDirectory(FileSaveUtil.GetFullPath(name, true) + ".new"))];
-        Assert.False(SaveDataManager.SaveTogether(() =>
-        {
-            (diary.Line, purse.Coins) = ("bought", 3);
-            diary.ReserveSave();
-            purse.ReserveSave();
-        }));
+        DirectoryInfo[] blocks =
+        [
+            .. ((string[])["together", "diary_0"]).Select(static name =>
+                Directory.CreateDirectory(FileSaveUtil.GetFullPath(name, true) + ".new")
+            ),
+        ];
+        Assert.False(
+            SaveDataManager.SaveTogether(() =>
+            {
+                (diary.Line, purse.Coins) = ("bought", 3);
+                diary.ReserveSave();
+                purse.ReserveSave();
+            })
+        );
         Assert.False(FileSaveUtil.Exists("purse_0"));
         Stage.Play(4);
         Assert.True(SaveDataManager.IsRefused);

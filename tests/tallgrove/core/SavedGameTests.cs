@@ -24,7 +24,9 @@ public sealed class SavedGameTests : GameFixture
         SavedGame.Finish();
 
         Assert.Equal(expected, File.ReadAllText(Path.Combine(Files.DataFolder, "saves", "game")));
-        Assert.False(Directory.Exists(Path.Combine(Files.DataFolder, "saves.next")) || Directory.Exists(Path.Combine(Files.DataFolder, "saves.old")));
+        Assert.False(
+            Directory.Exists(Path.Combine(Files.DataFolder, "saves.next")) || Directory.Exists(Path.Combine(Files.DataFolder, "saves.old"))
+        );
     }
 
     [Fact]
@@ -32,12 +34,14 @@ public sealed class SavedGameTests : GameFixture
     {
         Assert.Equal(FolderClaim.Ours, Files.ClaimDataFolder());
         Corvane.Core.FileSaveUtil.Save("a", "old");
-        Assert.False(SavedGame.Replace(static () =>
-        {
-            Corvane.Core.FileSaveUtil.Save("a", "new");
-            Directory.CreateDirectory(Corvane.Core.FileSaveUtil.GetFullPath("b", true) + ".new"); // the disk refuses it
-            Corvane.Core.FileSaveUtil.Save("b", "new");
-        }));
+        Assert.False(
+            SavedGame.Replace(static () =>
+            {
+                Corvane.Core.FileSaveUtil.Save("a", "new");
+                Directory.CreateDirectory(Corvane.Core.FileSaveUtil.GetFullPath("b", true) + ".new"); // the disk refuses it
+                Corvane.Core.FileSaveUtil.Save("b", "new");
+            })
+        );
         Assert.Equal("old", Corvane.Core.FileSaveUtil.Load("a"));
         Assert.True(SavedGame.Replace(static () => Corvane.Core.FileSaveUtil.Save("b", "new")));
         Assert.Equal(("", "new"), (Corvane.Core.FileSaveUtil.Load("a"), Corvane.Core.FileSaveUtil.Load("b")));

@@ -2,7 +2,12 @@ namespace Tallgrove.Tests.Core;
 
 public sealed class StateMachineTests : IDisposable
 {
-    private enum Mood { None, Calm, Angry }
+    private enum Mood
+    {
+        None,
+        Calm,
+        Angry,
+    }
 
     private readonly Stage _stage = new();
     private readonly List<string> _story = [];
@@ -16,7 +21,9 @@ public sealed class StateMachineTests : IDisposable
         public bool IsRestless;
 
         protected override void _Release() => story.Add($"release {mood}");
+
         protected override void _Init(object? initParam) => story.Add($"init {mood}");
+
         protected override void _Finish(Mood nextStateKey) => story.Add($"{Machine?.CurrentStateKey} ends for {nextStateKey}");
 
         protected override void _Start(Mood preStateKey, object? startParam)
@@ -27,6 +34,7 @@ public sealed class StateMachineTests : IDisposable
         }
 
         public void Ask(Mood other) => ChangeState(other);
+
         public Routine? Walk() => StartCoroutine(CoroutineUtil.WaitForSeconds(1));
     }
 
@@ -37,7 +45,10 @@ public sealed class StateMachineTests : IDisposable
         machine.ChangeState(Mood.Calm);
         Assert.Single(_stage.Errors);
 
-        var (calm, angry) = (new Simple(Mood.Calm, _story) { Machine = machine }, new Simple(Mood.Angry, _story) { Machine = machine, IsRestless = true });
+        var (calm, angry) = (
+            new Simple(Mood.Calm, _story) { Machine = machine },
+            new Simple(Mood.Angry, _story) { Machine = machine, IsRestless = true }
+        );
         machine.Init(new() { [Mood.Calm] = calm, [Mood.Angry] = angry }, new SceneObject("Owner").Add<Canvas>());
         _story.Clear();
         machine.ChangeState(Mood.Calm);
@@ -59,10 +70,15 @@ public sealed class StateMachineTests : IDisposable
         public bool IsStuck;
         public override Mood StateKey => mood;
         public override bool CanExit => !IsStuck;
+
         protected override void OnInit() => story.Add($"init {mood}");
+
         protected override void OnRelease() => story.Add($"release {mood}");
+
         protected override void OnEnter() => story.Add($"enter {mood}");
+
         protected override void OnExit() => story.Add($"exit {mood}");
+
         protected override void OnUpdate() => tick?.Invoke();
     }
 

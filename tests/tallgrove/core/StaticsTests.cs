@@ -32,14 +32,19 @@ public sealed class StaticsTests : IDisposable
     private sealed class Reader : IParser
     {
         public readonly List<string> Tables = [];
+
         public void ParseStatic(string key, ReadOnlySpan<byte> json) => Tables.Add($"{key} {Encoding.UTF8.GetString(json)}");
     }
 
     [Fact]
     public void TheIndexSaysWhichVersionOfWhichTable()
     {
-        Content(("text/statics/versions.json", """{"ZoneData": 3, "Lost": 1, "Locale": "7"}"""),
-            ("text/statics/ZoneData_3.json", "[1]"), ("text/statics/ZoneData_4.json", "[2]"), ("text/statics/Locale_7.json", "[3]"));
+        Content(
+            ("text/statics/versions.json", """{"ZoneData": 3, "Lost": 1, "Locale": "7"}"""),
+            ("text/statics/ZoneData_3.json", "[1]"),
+            ("text/statics/ZoneData_4.json", "[2]"),
+            ("text/statics/Locale_7.json", "[3]")
+        );
         var (reader, isLoaded) = (new Reader(), false);
         Helper.Init(reader);
         Helper.Load(isSuccess => isLoaded = isSuccess);
@@ -96,14 +101,23 @@ public sealed class StaticsTests : IDisposable
     [Fact]
     public void AServerBringsNewerTables()
     {
-        using var server = new Server(new()
-        {
-            ["/grove/versions.json"] = """{"ZoneData": 3, "Locale": 2, "SkillData": 5, "Lost": 1}""",
-            ["/grove/Locale/data.json"] = "[new]",
-            ["/grove/SkillData/data.json"] = "<html>Please log in</html>",
-        });
-        Content(("Corvane/BuildSetting.asset.json", $$"""{ "type": "BuildSettings", "Code": "grove", "StaticDataServer": "{{server.Address}}" }"""),
-            ("text/statics/ZoneData_3.json", "[3]"), ("text/statics/Locale_1.json", "[1]"), ("text/statics/SkillData_1.json", "[1]"));
+        using var server = new Server(
+            new()
+            {
+                ["/grove/versions.json"] = """{"ZoneData": 3, "Locale": 2, "SkillData": 5, "Lost": 1}""",
+                ["/grove/Locale/data.json"] = "[new]",
+                ["/grove/SkillData/data.json"] = "<html>Please log in</html>",
+            }
+        );
+        Content(
+            (
+                "Corvane/BuildSetting.asset.json",
+                $$"""{ "type": "BuildSettings", "Code": "grove", "StaticDataServer": "{{server.Address}}" }"""
+            ),
+            ("text/statics/ZoneData_3.json", "[3]"),
+            ("text/statics/Locale_1.json", "[1]"),
+            ("text/statics/SkillData_1.json", "[1]")
+        );
         var (reader, isLoaded) = (new Reader(), false);
         Helper.Init(reader);
         Application.StartRoutine(Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess));
@@ -117,9 +131,15 @@ public sealed class StaticsTests : IDisposable
     {
         public int Asked { get; private set; }
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Asked++ == 0
-            ? Task.FromResult(new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent("""{"ZoneData": 3, "Locale": 2, "SkillData": 5}""") })
-            : throw new HttpRequestException("gone");
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
+            Asked++ == 0
+                ? Task.FromResult(
+                    new HttpResponseMessage(HttpStatusCode.OK)
+                    {
+                        Content = new StringContent("""{"ZoneData": 3, "Locale": 2, "SkillData": 5}"""),
+                    }
+                )
+                : throw new HttpRequestException("gone");
     }
 
     [Fact]
@@ -127,8 +147,15 @@ public sealed class StaticsTests : IDisposable
     {
         var server = new SoonGone();
         Web.AddHost("tables.localhost", server);
-        Content(("Corvane/BuildSetting.asset.json", """{ "type": "BuildSettings", "Code": "grove", "StaticDataServer": "http://tables.localhost" }"""),
-            ("text/statics/ZoneData_1.json", "[1]"), ("text/statics/Locale_1.json", "[1]"), ("text/statics/SkillData_1.json", "[1]"));
+        Content(
+            (
+                "Corvane/BuildSetting.asset.json",
+                """{ "type": "BuildSettings", "Code": "grove", "StaticDataServer": "http://tables.localhost" }"""
+            ),
+            ("text/statics/ZoneData_1.json", "[1]"),
+            ("text/statics/Locale_1.json", "[1]"),
+            ("text/statics/SkillData_1.json", "[1]")
+        );
         var (reader, isLoaded) = (new Reader(), false);
         Helper.Init(reader);
         Application.StartRoutine(Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess));
@@ -155,12 +182,19 @@ public sealed class StaticsTests : IDisposable
         Assert.Equal(14, Look());
         Assert.Equal(0, Allocations.Of(static () => Look()));
 
-        static int Look() => DataBase.Get<ZoneData>(1)!.id + (DataBase.Get<RemoteConfig>("A") is null ? 0 : 1) + RemoteConfigCacher.GetInt("A", 0);
+        static int Look() =>
+            DataBase.Get<ZoneData>(1)!.id + (DataBase.Get<RemoteConfig>("A") is null ? 0 : 1) + RemoteConfigCacher.GetInt("A", 0);
     }
 
     [Theory]
-    [InlineData("""[{"id":"int"},{"id":1},{"id":7},{"id":0},{"id":"x"},{"id":7},{"id":0},{"id":"x"},{"id":"007"}]""", "[T]\n  id = 7 (row 2, 5, 8)\n")]
-    [InlineData("""[{"key":"string","id":" INT "},{"key":"a","id":1},{"key":"","id":2},{"key":"a","id":1},{"key":""}]""", "[T]\n  id = 1 (row 1, 3)\n  key = a (row 1, 3)\n")]
+    [InlineData(
+        """[{"id":"int"},{"id":1},{"id":7},{"id":0},{"id":"x"},{"id":7},{"id":0},{"id":"x"},{"id":"007"}]""",
+        "[T]\n  id = 7 (row 2, 5, 8)\n"
+    )]
+    [InlineData(
+        """[{"key":"string","id":" INT "},{"key":"a","id":1},{"key":"","id":2},{"key":"a","id":1},{"key":""}]""",
+        "[T]\n  id = 1 (row 1, 3)\n  key = a (row 1, 3)\n"
+    )]
     [InlineData("""[{"name":"string"},{"name":"a"},{"name":"a"}]""", null)]
     [InlineData("""[{"id":"int"}]""", null)]
     [InlineData("no table", null)]
@@ -173,10 +207,15 @@ public sealed class StaticsTests : IDisposable
     [Fact]
     public void TablesCanHaveMoreUniqueColumns()
     {
-        Content(("Corvane/StaticsSettings.asset.json", """
-            { "type": "StaticsSettings", "commonUniqueColumns": [" code ", "id", ""],
-              "tableRules": [{ "tableName": "T", "uniqueColumns": ["code", "name"] }, { "tableName": "t", "uniqueColumns": ["no"] }] }
-            """));
+        Content(
+            (
+                "Corvane/StaticsSettings.asset.json",
+                """
+                { "type": "StaticsSettings", "commonUniqueColumns": [" code ", "id", ""],
+                  "tableRules": [{ "tableName": "T", "uniqueColumns": ["code", "name"] }, { "tableName": "t", "uniqueColumns": ["no"] }] }
+                """
+            )
+        );
         Assert.Equal(["id", "key", "code", "name"], StaticsSettings.GetUniqueColumns("T"));
         Assert.Equal(["id", "key", "code"], StaticsSettings.GetUniqueColumns(null));
     }
@@ -191,9 +230,12 @@ public sealed class StaticsTests : IDisposable
     [InlineData("true", "2024/05/02/00/00", false, false)]
     public void RemoteValuesOpenATimeWindow(string isOn, string now, bool isLive, bool isGrace)
     {
-        Parse("RemoteConfig", $$"""
+        Parse(
+            "RemoteConfig",
+            $$"""
             [{"key":"string"},{"key":"ON","value":"{{isOn}}"},{"key":"SD","value":"2024/05/01/00/00"},{"key":"ED","value":"2024/05/08/00/00"},{"key":"GRACE","value":"120"}]
-            """);
+            """
+        );
         var timer = ActiveTimer.CreateFromRemoteConfig("ON", "SD", "ED", "GRACE", () => TimeUtil.ParseDateTime(now));
 
         Assert.Equal((isLive, isGrace), (timer.IsLivePeriod(), timer.IsGracePeriod()));
@@ -236,7 +278,10 @@ public sealed class StaticsTests : IDisposable
         Assert.True(WrappedStaticDefine.HasOverride("REVIVE_COST"));
         WrappedStaticDefine.ClearAll();
         Assert.False(WrappedStaticDefine.HasOverride("REVIVE_COST"));
-        Assert.Equal((50, 0.25f, 0), (DefineHelper.GetDefineInt("REVIVE_COST"), DefineHelper.GetDefineFloat("SHARE"), DefineHelper.GetDefineInt("NOBODY")));
+        Assert.Equal(
+            (50, 0.25f, 0),
+            (DefineHelper.GetDefineInt("REVIVE_COST"), DefineHelper.GetDefineFloat("SHARE"), DefineHelper.GetDefineInt("NOBODY"))
+        );
     }
 
     [Fact]
@@ -274,10 +319,13 @@ public sealed class StaticsTests : IDisposable
     [InlineData(EGlobalEventType.Unknown, 0, 99, false)]
     public void OneConditionOfAGroupIsEnough(EGlobalEventType type, int param, int count, bool isMatched)
     {
-        Parse("EventConditionData", """
+        Parse(
+            "EventConditionData",
+            """
             [{"id":"int"},{"id":1,"group_id":8,"event_type":2,"event_param":5,"min_event_count":10},{"id":2,"group_id":8,"event_type":3,"min_event_count":1},
             {"id":3,"group_id":9,"event_type":3,"event_param":4}]
-            """);
+            """
+        );
         Assert.Equal(isMatched, StaticsEventCondition.GetGroup(8)!.IsMatched(new Happened(type, param, count)));
         Assert.Null(StaticsEventCondition.GetGroup(7));
     }

@@ -13,12 +13,15 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void RowsAreFoundByIdAndKey()
     {
-        Parse("ZoneData", """
+        Parse(
+            "ZoneData",
+            """
             [{"id": "int", "key": "string", "name": "string"},
             {"id": 5, "key": "a", "name": "one", "unlock_level": " 12 "},
             {"id": 5, "key": "b", "name": "two", "unlock_level": "12.9", "unheard_of": [1]},
             {"id": 0, "key": "c"}]
-            """);
+            """
+        );
         Assert.Equal("two", DataBase.Get<ZoneData>(5)!.name);
         Assert.Equal(("one", 12), (DataBase.Get<ZoneData>("a")!.name, DataBase.Get<ZoneData>("a")!.unlock_level));
         Assert.Equal(12, DataBase.Get<ZoneData>(5)!.unlock_level);
@@ -43,12 +46,15 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void ABrokenRowCostsOnlyItself()
     {
-        Parse("ZoneData", """
+        Parse(
+            "ZoneData",
+            """
             [{"id": "int"},
             {"id": 1, "name": "one"},
             {"id": 2, "name": "two},
             {"id": 3, "name": "three"}]
-            """);
+            """
+        );
         Assert.Equal([1, 3], DataBase.GetIds<ZoneData>());
         Assert.Contains(_stage.Errors, line => line.Contains("ZoneData, line 3"));
     }
@@ -56,6 +62,7 @@ public sealed class TableTests : IDisposable
     private sealed class ZoneDef(ZoneData row) : DefBase<ZoneData>(row)
     {
         public bool IsProcessed;
+
         public override void ExcutePostProcessing() => IsProcessed = !IsProcessed;
     }
 
@@ -91,7 +98,10 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void RemoteValuesKeepTheirFirstMeaningUntilCleared()
     {
-        Parse("RemoteConfig", """[{"key":"string"},{"key":"A","value":"12"},{"key":"B","value":"abc"},{"key":"D","value":"2024/05/01/10/30"}]""");
+        Parse(
+            "RemoteConfig",
+            """[{"key":"string"},{"key":"A","value":"12"},{"key":"B","value":"abc"},{"key":"D","value":"2024/05/01/10/30"}]"""
+        );
         Assert.Equal(12, RemoteConfigCacher.GetInt("A", 5));
         Assert.Equal(5, RemoteConfigCacher.GetInt("B", 5));
         Assert.Equal(5, RemoteConfigCacher.GetInt("B", 7));

@@ -23,7 +23,8 @@ public sealed class TextTests
     [InlineData(1590, false, "1.59k")]
     [InlineData(999999, false, "999.99k")]
     [InlineData(2.5e9f, false, "2.50b")]
-    public void RealAmounts(float amount, bool forceShowDecimal, string expected) => Assert.Equal(expected, amount.ToStringWithUnit(forceShowDecimal));
+    public void RealAmounts(float amount, bool forceShowDecimal, string expected) =>
+        Assert.Equal(expected, amount.ToStringWithUnit(forceShowDecimal));
 
     [Theory]
     [InlineData(3725, false, true, "01 : 02 : 05")]
@@ -68,7 +69,8 @@ public sealed class TextTests
     [Fact]
     public void AShuffleIsTheSameForASeedAndDisturbsNobody()
     {
-        int[] first = [.. Enumerable.Range(0, 20)], second = [.. first];
+        int[] first = [.. Enumerable.Range(0, 20)],
+            second = [.. first];
         var state = Dice.State;
         first.Shuffle(7);
         second.Shuffle(7);

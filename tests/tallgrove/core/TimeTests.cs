@@ -8,6 +8,7 @@ public sealed class TimeTests : IDisposable
     private readonly Stage _stage = new(utc: new DateTime(2026, 3, 10, 23, 59, 58, DateTimeKind.Utc));
 
     public TimeTests() => new SceneObject("App").Add<App>();
+
     public void Dispose() => _stage.Dispose();
 
     [Fact]
@@ -41,11 +42,16 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void TodayIsKnownWithoutItsRow()
     {
-        GameClock.Load(new JsonObject { ["ls"] = Time.UtcNow.AddHours(-1).Ticks, ["ds"] = new JsonArray(new JsonObject { ["d"] = 0, ["c"] = 0 }) });
+        GameClock.Load(
+            new JsonObject { ["ls"] = Time.UtcNow.AddHours(-1).Ticks, ["ds"] = new JsonArray(new JsonObject { ["d"] = 0, ["c"] = 0 }) }
+        );
         Assert.Equal(Time.UtcNow.Date, GameClock.Today);
     }
 
-    /// <summary>Days that the system's clock is ahead, one after the other; on which of them the player has a new day; hours that have gone when it is right again.</summary>
+    /// <summary>
+    /// Days that the system's clock is ahead, one after the other; on which of them the player has a new day; hours that have gone when it
+    /// is right again.
+    /// </summary>
     [Theory]
     [InlineData("0 -1 0 -1 0 1", "1", 24)]
     [InlineData("0 1 0 1 2", "1 2", 48)]
@@ -74,7 +80,11 @@ public sealed class TimeTests : IDisposable
     {
         Time.Scale = 0;
         var story = new List<string>();
-        var token = GlobalTimer.Subscribe(DateTimeHelper.UtcNow.AddSeconds(2.5), left => story.Add($"{left.TotalSeconds:0.0}"), () => story.Add("over"));
+        var token = GlobalTimer.Subscribe(
+            DateTimeHelper.UtcNow.AddSeconds(2.5),
+            left => story.Add($"{left.TotalSeconds:0.0}"),
+            () => story.Add("over")
+        );
         _stage.Play(4.5);
         Assert.Equal(["2.5", "1.5", "0.5", "over"], story);
         Assert.False(GlobalTimer.UpdateEndTime(token, DateTimeHelper.UtcNow));
@@ -150,7 +160,8 @@ public sealed class TimeTests : IDisposable
     [InlineData(2, 5, "02H 05M")]
     [InlineData(0, 59, "59M 00S")]
     [InlineData(-1, 0, "00M 00S")]
-    public void Countdowns(int hours, int minutes, string expected) => Assert.Equal(expected, new TimeSpan(hours, minutes, 0).GetFormattedTime());
+    public void Countdowns(int hours, int minutes, string expected) =>
+        Assert.Equal(expected, new TimeSpan(hours, minutes, 0).GetFormattedTime());
 
     [Theory]
     [InlineData(SystemLanguage.English, "^[0-9]+:[0-9]{2} [AP]M$")]

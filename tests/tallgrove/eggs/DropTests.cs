@@ -8,7 +8,9 @@ public sealed class DropTests : IDisposable
 
     public DropTests()
     {
-        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }
+            .Add<Collider>()
+            .Size = new(200, 2, 200);
         SaveDataManager.TryRegistData(new UserSaveData());
         SaveDataManager.LoadAll();
         IngameObjectPool.Init();
@@ -38,7 +40,15 @@ public sealed class DropTests : IDisposable
         Assert.All(Lying, item => Assert.True(item.CanAbsorb));
 
         var (player, taken) = (new SceneObject("player") { LocalPosition = new(5, 1, 0) }, 0);
-        Lying[0].Absorb(new Curve(new CurveKey(0, 0), new CurveKey(1, 1)), 0.5f, player, 2, item => taken += item.CurrencyValue, playEffect: true);
+        Lying[0]
+            .Absorb(
+                new Curve(new CurveKey(0, 0), new CurveKey(1, 1)),
+                0.5f,
+                player,
+                2,
+                item => taken += item.CurrencyValue,
+                playEffect: true
+            );
         Assert.Equal(1, taken);
         _stage.Play(1);
         Assert.Equal(2, Lying.Count);
@@ -52,10 +62,21 @@ public sealed class DropTests : IDisposable
     {
         const float REACH = 8; // of the player's cheeks
         UserManager.DEV_SetLevel(3); // fully grown
-        foreach (var (type, pieces) in new[] { (EDropItemType.Meat, new[] { 0, 0, 3, 4, 3, 2 }), (EDropItemType.Amber, [20]), (EDropItemType.Gem, [5]), (EDropItemType.EvolutionStone, [8]) })
+        foreach (
+            var (type, pieces) in new[]
+            {
+                (EDropItemType.Meat, new[] { 0, 0, 3, 4, 3, 2 }),
+                (EDropItemType.Amber, [20]),
+                (EDropItemType.Gem, [5]),
+                (EDropItemType.EvolutionStone, [8]),
+            }
+        )
             DropItemEmitter.EmitItemAsCornShape(DropItemInfo.Of(type, 100, pieces), default, null);
         _stage.Play(4);
-        Assert.DoesNotContain(Lying, static item => item.Object.Position.Length() > REACH + item.Object.Get<Collider>()!.Radius * item.Object.Scale.X);
+        Assert.DoesNotContain(
+            Lying,
+            static item => item.Object.Position.Length() > REACH + item.Object.Get<Collider>()!.Radius * item.Object.Scale.X
+        );
     }
 
     [Fact]

@@ -3,7 +3,10 @@ namespace Tallgrove.Tests.Eggs;
 /// <summary>Opens eggs of the game's own tables.</summary>
 public sealed class GachaTests : Progress.GrowthFixture
 {
-    private const int DIAMOND = 5, COSMIC = 9, DIAMOND_PITY = 10010, COSMIC_PITY = 10031;
+    private const int DIAMOND = 5;
+    private const int COSMIC = 9;
+    private const int DIAMOND_PITY = 10010;
+    private const int COSMIC_PITY = 10031;
 
     private int _done;
 
@@ -17,7 +20,10 @@ public sealed class GachaTests : Progress.GrowthFixture
     }
 
     private static IEnumerable<AllyDef> Friends(GachaEggGroupResultInfo result) =>
-        result.ResultInfos.SelectMany(egg => egg.Rewards).Where(reward => reward.Type == ERewardType.Ally).Select(reward => StaticsAlly.GetDef(reward.Param)!);
+        result
+            .ResultInfos.SelectMany(egg => egg.Rewards)
+            .Where(reward => reward.Type == ERewardType.Ally)
+            .Select(reward => StaticsAlly.GetDef(reward.Param)!);
 
     [Fact]
     public void ALegendComesAtTheLatestWhenItWasPromised()
@@ -50,7 +56,14 @@ public sealed class GachaTests : Progress.GrowthFixture
     [Fact]
     public void AnEggThatHoldsNothingPaysNothingAndSaysSoOnce()
     {
-        foreach (var eggs in (int[][])[[], [777], [777, DIAMOND]])
+        foreach (
+            var eggs in (int[][])
+                [
+                    [],
+                    [777],
+                    [777, DIAMOND],
+                ]
+        )
             Assert.False(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, eggs), out _));
         Assert.Equal(3, _done);
         Assert.Equal(30, GachaEggManager.GetRemainPityCount(DIAMOND, DIAMOND_PITY));
@@ -71,8 +84,14 @@ public sealed class GachaTests : Progress.GrowthFixture
     {
         var bonus = Enumerable.Range(0, 50).Select(_ => Open(2)).ToList();
         Assert.All(bonus, result => Assert.NotEmpty(result.GenerateBonusRewardCosts(hasExtraBonusReward: true)));
-        Assert.All(bonus, result => Assert.Equal(StaticsAlly.GetDef(result.BonusRewardInfo.Param)!.Rarity <= EAllyRarityType.Rare,
-            result.GenerateBonusRewardCosts(hasExtraBonusReward: false).Any(cost => cost.Type == ECurrencyType.Ads)));
+        Assert.All(
+            bonus,
+            result =>
+                Assert.Equal(
+                    StaticsAlly.GetDef(result.BonusRewardInfo.Param)!.Rarity <= EAllyRarityType.Rare,
+                    result.GenerateBonusRewardCosts(hasExtraBonusReward: false).Any(cost => cost.Type == ECurrencyType.Ads)
+                )
+        );
 
         var document = SaveDataManager.GetData<GachaEggSaveData>()!;
         document.AddObtainedBonusRewardCount();
@@ -95,14 +114,22 @@ public sealed class GachaTests : Progress.GrowthFixture
         var meat = ECurrencyType.Meat.GetCurrency();
         Assert.True(meat > 0 && GachaEggManager.IsGachaPopupShowing);
 
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            if (Stage.Errors.Any())
-                return true;
-            if (AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), buttons.Split(' ')) is { } button && button.Object.ActiveInHierarchy)
-                button.Press();
-            return !GachaEggManager.IsGachaPopupShowing;
-        }, 120));
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    if (Stage.Errors.Any())
+                        return true;
+                    if (
+                        AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), buttons.Split(' ')) is { } button
+                        && button.Object.ActiveInHierarchy
+                    )
+                        button.Press();
+                    return !GachaEggManager.IsGachaPopupShowing;
+                },
+                120
+            )
+        );
         Complaints.None(Stage.Errors);
         Assert.Equal((1, meat, true), (_done, ECurrencyType.Meat.GetCurrency(), field.Enabled));
         Assert.Null(SceneObject.Find<GachaEggDirector>());
@@ -115,11 +142,16 @@ public sealed class GachaTests : Progress.GrowthFixture
     public void ATapOnGoodsClosesThePageToo(int eggs)
     {
         Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, [.. Enumerable.Repeat(2, eggs)]), out _));
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip", "ButtonNext"])?.Press();
-            return SceneObject.Find<GachaEggResultView>() is { IsFinishedDirect: true };
-        }, 60));
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip", "ButtonNext"])?.Press();
+                    return SceneObject.Find<GachaEggResultView>() is { IsFinishedDirect: true };
+                },
+                60
+            )
+        );
         Stage.Play(1);
         Stage.Tap(SceneObject.FindAll<GachaEggResultCardView>().First(static card => card.Object.GetInChildren<Button>() is null).Object);
         Assert.True(Stage.PlayUntil(static () => !GachaEggManager.IsGachaPopupShowing, 5));

@@ -7,7 +7,8 @@ public abstract class ChapterFixture() : GameFixture(Enter)
 {
     protected static PlayableCharacter Player => StageHelper.GetPlayer()!;
 
-    protected static Egg MakeEgg(EEggType type = EEggType.Bronze) => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(def => def.EggType == type), Player.Object)!;
+    protected static Egg MakeEgg(EEggType type = EEggType.Bronze) =>
+        EggGenerator.Generate(StaticsGachaEgg.GetAll().First(def => def.EggType == type), Player.Object)!;
 
     protected void Walk(Vector3 place, double seconds = 0.3)
     {
@@ -27,22 +28,34 @@ public abstract class ChapterFixture() : GameFixture(Enter)
         }
     }
 
-    private static bool IsFree => GameManager.CurrentStateKey == GameManagerStateType.InGame && !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !MainScreen.IsHidden && !ZoneManager.IsNameShown;
+    private static bool IsFree =>
+        GameManager.CurrentStateKey == GameManagerStateType.InGame
+        && !GlobalScheduler.HasSchedule
+        && !PopupManager.HasShowing
+        && !MainScreen.IsHidden
+        && !ZoneManager.IsNameShown;
 
     private static void Enter(Stage stage)
     {
         GameStart.Begin();
-        Assert.True(stage.PlayUntil(static () =>
-        {
-            Taps.GoOn();
-            SceneObject.Find<AssetDownloadPopup>().Alive()?.BTN_NotNow.Press();
-            return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, 90), string.Join('\n', stage.Errors));
+        Assert.True(
+            stage.PlayUntil(
+                static () =>
+                {
+                    Taps.GoOn();
+                    SceneObject.Find<AssetDownloadPopup>().Alive()?.BTN_NotNow.Press();
+                    return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+                },
+                90
+            ),
+            string.Join('\n', stage.Errors)
+        );
         Taps.SkipGuide();
         LetBoxesCome(false);
         stage.Play(0.5);
     }
 
     /// <summary>Treasure boxes lie anywhere, and open a page for whoever comes by: only those who ask for them shall meet one.</summary>
-    protected static void LetBoxesCome(bool canCome = true) => SaveDataManager.GetData<TreasureBoxSaveData>()!.SetCanSpawnTreasureBox(canCome);
+    protected static void LetBoxesCome(bool canCome = true) =>
+        SaveDataManager.GetData<TreasureBoxSaveData>()!.SetCanSpawnTreasureBox(canCome);
 }

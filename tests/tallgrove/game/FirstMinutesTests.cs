@@ -5,7 +5,8 @@ namespace Tallgrove.Tests.Game;
 /// <summary>The first minutes of a new player, in the real chapter.</summary>
 public sealed class FirstMinutesTests : IDisposable
 {
-    private const int EGG_QUEST = 14, CAVE_QUEST = 100001;
+    private const int EGG_QUEST = 14;
+    private const int CAVE_QUEST = 100001;
 
     private readonly Stage _stage = new();
     private readonly List<string> _story = [];
@@ -27,7 +28,8 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverIsHurtIsShownWhereItIsSafe()
     {
-        const int FIRST_BITE = 1008, HOME = 1002;
+        const int FIRST_BITE = 1008,
+            HOME = 1002;
         Begin();
         var player = new GuidedPlayer();
         while (!RenewOnboardingManager.IsComplete(FIRST_BITE) && Time.Now < 120)
@@ -37,13 +39,19 @@ public sealed class FirstMinutesTests : IDisposable
         }
         var (hero, blow) = (StageHelper.GetPlayer()!, new AttackData());
         blow.SetDamage(1);
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            player.Step(); // there may be something to read
-            if (hero.RemainHPRatio > 0.5f)
-                hero.TakeDamage(blow, null);
-            return RenewOnboardingManager.IsPlaying(HOME);
-        }, 20), Story);
+        Assert.True(
+            _stage.PlayUntil(
+                () =>
+                {
+                    player.Step(); // there may be something to read
+                    if (hero.RemainHPRatio > 0.5f)
+                        hero.TakeDamage(blow, null);
+                    return RenewOnboardingManager.IsPlaying(HOME);
+                },
+                20
+            ),
+            Story
+        );
     }
 
     /// <summary>Nobody tells him to put down what he does not have.</summary>
@@ -52,7 +60,8 @@ public sealed class FirstMinutesTests : IDisposable
     {
         const int TAKE_EGG = 1004;
         Begin();
-        EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp); // he held it when the game was closed, and it lies in its nest again
+        // he held it when the game was closed, and it lies in its nest again
+        EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
         Assert.True(NestManager.GetNest(2)!.TryGiveEggToCollector(out var other)); // else he might begin with that one
         other!.Object.Destroy();
         GuideTo(TAKE_EGG);
@@ -69,11 +78,17 @@ public sealed class FirstMinutesTests : IDisposable
         StageHelper.GetPlayer()!.TryWarp(EggHatcherManager.FindNearestHome(nest)!.Position);
         _stage.Play(2);
         StageHelper.GetPlayer()!.TryWarp(nest);
-        Assert.True(_stage.PlayUntil(static () =>
-        {
-            Taps.GoOn();
-            return RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_HATCH".Locale();
-        }, 60), Story);
+        Assert.True(
+            _stage.PlayUntil(
+                static () =>
+                {
+                    Taps.GoOn();
+                    return RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_HATCH".Locale();
+                },
+                60
+            ),
+            Story
+        );
         EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg); // he can open it from just outside the ring
         Assert.True(RenewOnboardingManager.IsComplete(TAKE_EGG));
     }
@@ -86,10 +101,16 @@ public sealed class FirstMinutesTests : IDisposable
         var ground = Interface.Size * new Vector2(0.5f, 0.4f);
         _stage.Drag(ground, ground);
         _stage.Play(60);
-        Assert.Equal((true, "GUIDE_TEXT_TOUCH_AND_MOVE".Locale()), (RenewOnboardingManager.GuideHands!.IsShowing, RenewOnboardingManager.Message!.TMP_Text.Text));
+        Assert.Equal(
+            (true, "GUIDE_TEXT_TOUCH_AND_MOVE".Locale()),
+            (RenewOnboardingManager.GuideHands!.IsShowing, RenewOnboardingManager.Message!.TMP_Text.Text)
+        );
         _stage.Drag(ground, ground + new Vector2(0, 100), 1);
         _stage.Play(1);
-        Assert.Equal((false, "ONBOARDING_GO_FIND".Locale()), (RenewOnboardingManager.GuideHands!.IsShowing, RenewOnboardingManager.Message!.TMP_Text.Text));
+        Assert.Equal(
+            (false, "ONBOARDING_GO_FIND".Locale()),
+            (RenewOnboardingManager.GuideHands!.IsShowing, RenewOnboardingManager.Message!.TMP_Text.Text)
+        );
     }
 
     /// <summary>Its quest, the hand on the button, and the page where he chooses.</summary>
@@ -111,7 +132,8 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverRunsPastTheFirstFriendIsLedBackToHer()
     {
-        const int HELLO = 1001, FIRST_QUEST = 10;
+        const int HELLO = 1001,
+            FIRST_QUEST = 10;
         Begin();
         GuideTo(HELLO);
         Assert.True(NPC.TryGetNPC(1, out var friend));
@@ -119,7 +141,10 @@ public sealed class FirstMinutesTests : IDisposable
         UserManager.Exp += UserManager.LevelData.MaxExp;
         for (var end = Time.Now + 90; Time.Now < end; _stage.Play(1))
             Taps.GoOn();
-        Assert.Equal((true, "ONBOARDING_HELLO".Locale()), (RenewOnboardingManager.IsArrowPlaying, RenewOnboardingManager.Message!.TMP_Text.Text));
+        Assert.Equal(
+            (true, "ONBOARDING_HELLO".Locale()),
+            (RenewOnboardingManager.IsArrowPlaying, RenewOnboardingManager.Message!.TMP_Text.Text)
+        );
         StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 5.5f)); // snout to nose
         StageHelper.GetPlayer()!.Object.LookAt(friend.Object.Position);
         Assert.True(_stage.PlayUntil(static () => QuestManager.IsQuestActivated(FIRST_QUEST), 5), Story);
@@ -129,7 +154,8 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverHasMetTheFirstFriendIsNotSentToHerAgain()
     {
-        const int HELLO = 1001, FIRST_QUEST = 10;
+        const int HELLO = 1001,
+            FIRST_QUEST = 10;
         Begin();
         GuideTo(HELLO);
         Assert.True(NPC.TryGetNPC(1, out var friend));
@@ -155,20 +181,29 @@ public sealed class FirstMinutesTests : IDisposable
     private void GuideTo(int lesson)
     {
         var player = new GuidedPlayer();
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            player.Step();
-            return RenewOnboardingManager.IsPlaying(lesson);
-        }, 300), Story);
+        Assert.True(
+            _stage.PlayUntil(
+                () =>
+                {
+                    player.Step();
+                    return RenewOnboardingManager.IsPlaying(lesson);
+                },
+                300
+            ),
+            Story
+        );
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
     }
 
     private void Play(GuidedPlayer player, int quest, double longest)
     {
         Begin();
-        foreach (var type in (EGlobalEventType[])[EGlobalEventType.StartOnboarding, EGlobalEventType.CompleteOnboarding, EGlobalEventType.CompleteQuest])
+        foreach (
+            var type in (EGlobalEventType[])
+                [EGlobalEventType.StartOnboarding, EGlobalEventType.CompleteOnboarding, EGlobalEventType.CompleteQuest]
+        )
             EventCollector.RegistListener(type, info => _story.Add($"{Time.Now:0} {info.GlobalEventType} {info.EventParam}"));
-        for (var end = Time.Now + longest; Time.Now < end && !QuestManager.IsCompleted(quest);)
+        for (var end = Time.Now + longest; Time.Now < end && !QuestManager.IsCompleted(quest); )
         {
             player.Step();
             _stage.Frame();

@@ -4,14 +4,19 @@ namespace Tallgrove.Tests.Game;
 
 public sealed class GuidanceTests : Progress.GrowthFixture
 {
-    private static int CountSeen() => SceneObject.FindAll<Animator>().Count(static arrow => arrow.Get<PathArrow>() is not null && !arrow.Current.HasTag("hide"));
+    private static int CountSeen() =>
+        SceneObject.FindAll<Animator>().Count(static arrow => arrow.Get<PathArrow>() is not null && !arrow.Current.HasTag("hide"));
 
     [Fact]
     public void ArrowsLeadToTheNewestGoalUntilItsOwnerStopsThem()
     {
         Navigation.SetArea(new Combat.OpenField());
         Chapter.CurrentChapter = 1;
-        var (player, near, far) = (new SceneObject("Player"), new SceneObject("Near") { Position = new(3, 0, 0) }, new SceneObject("Far") { Position = new(0, 0, 40) });
+        var (player, near, far) = (
+            new SceneObject("Player"),
+            new SceneObject("Near") { Position = new(3, 0, 0) },
+            new SceneObject("Far") { Position = new(0, 0, 40) }
+        );
 
         var first = GlobalNavigator.Play(ENavigator.Target, player, near);
         Stage.Play(0.5);
@@ -81,7 +86,10 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Navigation.SetArea(new Wall(-2, 2, new Pillar(new Vector2(friend.X, friend.Z), 2)));
         for (var turn = 0; turn < 360; turn += 15)
         {
-            var (way, player) = (new WayAhead(), friend + Vector3.Transform(new Vector3(9, 0, 0), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(turn), 0, 0)));
+            var (way, player) = (
+                new WayAhead(),
+                friend + Vector3.Transform(new Vector3(9, 0, 0), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(turn), 0, 0))
+            );
             Stage.PlayUntil(() => way.FindNext(player, friend) == friend && way.Corners.Count > 0, 1);
             Assert.True(way.FindNext(player, friend) == friend, $"From {player} the way leads to {way.FindNext(player, friend)}.");
         }
@@ -100,8 +108,13 @@ public sealed class GuidanceTests : Progress.GrowthFixture
     {
         public Vector2 Min => new(-30);
         public Vector2 Max => new(30);
+
         public float Room(float x, float z) =>
-            MathF.Min(30 - MathF.Max(MathF.Abs(x), MathF.Abs(z)), new Vector2(MathF.Max(MathF.Abs(x) - 0.5f, 0), MathF.Max(MathF.Max(from - z, z - to), 0)).Length());
+            MathF.Min(
+                30 - MathF.Max(MathF.Abs(x), MathF.Abs(z)),
+                new Vector2(MathF.Max(MathF.Abs(x) - 0.5f, 0), MathF.Max(MathF.Max(from - z, z - to), 0)).Length()
+            );
+
         public IEnumerable<Pillar> Pillars => posts;
     }
 }

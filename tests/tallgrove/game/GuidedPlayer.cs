@@ -3,33 +3,65 @@ namespace Tallgrove.Tests.Game;
 /// <summary>Does what a new player is shown, and else what anybody would do who likes it here.</summary>
 internal sealed class GuidedPlayer
 {
-    private const int CAVE = 13, TALENTS = 10;
-    private const double SECONDS_BETWEEN_PAGES = 20, SECONDS_BETWEEN_QUESTIONS = 0.25, SECONDS_TO_READ = 2;
+    private const int CAVE = 13;
+    private const int TALENTS = 10;
+    private const double SECONDS_BETWEEN_PAGES = 20;
+    private const double SECONDS_BETWEEN_QUESTIONS = 0.25;
+    private const double SECONDS_TO_READ = 2;
 
     /// <summary>Where he can become stronger, one after the other.</summary>
     private static readonly (Func<bool> IsWorthIt, Action Open)[] s_pages =
     [
-        (static () => BuildingManager.IsBuildingActive(CAVE) && AllyManagementManager.AllySet?.Values.Any(AllyManagementManager.CanAutoPlayUpgrade) == true, static () => AllyManagementManager.ShowView()),
+        (
+            static () =>
+                BuildingManager.IsBuildingActive(CAVE)
+                && AllyManagementManager.AllySet?.Values.Any(AllyManagementManager.CanAutoPlayUpgrade) == true,
+            static () => AllyManagementManager.ShowView()
+        ),
         (static () => BuildingManager.IsBuildingActive(TALENTS) && TalentManager.CanUpgradeTalent(), static () => TalentManager.ShowView()),
-        (static () => WantedFarm is { } farm && FarmManager.HasNotification(farm), static () => FarmManager.ShowPopUpView(WantedFarm!.Value)),
-        (static () => !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
-            static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
+        (
+            static () => WantedFarm is { } farm && FarmManager.HasNotification(farm),
+            static () => FarmManager.ShowPopUpView(WantedFarm!.Value)
+        ),
+        (
+            static () =>
+                !Habits.IsSaving(ECurrencyType.Amber)
+                && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special)
+                && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
+            static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)
+        ),
         PageOf(EAbilityCategory.PurpleAmber, ECurrencyType.PurpleAmber),
         PageOf(EAbilityCategory.Mutant, ECurrencyType.MutantMeat),
         PageOf(EAbilityCategory.Ancient, ECurrencyType.Lapis),
-        (static () => !Habits.IsSaving(ECurrencyType.Meat) && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
-            static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
+        (
+            static () =>
+                !Habits.IsSaving(ECurrencyType.Meat)
+                && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade)
+                && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
+            static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)
+        ),
     ];
 
     private static (Func<bool>, Action) PageOf(EAbilityCategory tree, ECurrencyType price) =>
-        (() => !Habits.IsSaving(price) && AbilityManager.IsCategoryContentActive(tree) && AbilityManager.IsUpgradableInCategory(tree)
-            && (Errands.WantedAbility(tree) is not { } ability || AbilityManager.CanAutoPlayPurchase(tree, ability)), () => AbilityManager.ShowAbilityPopup(tree));
+        (
+            () =>
+                !Habits.IsSaving(price)
+                && AbilityManager.IsCategoryContentActive(tree)
+                && AbilityManager.IsUpgradableInCategory(tree)
+                && (Errands.WantedAbility(tree) is not { } ability || AbilityManager.CanAutoPlayPurchase(tree, ability)),
+            () => AbilityManager.ShowAbilityPopup(tree)
+        );
 
-    private static int? WantedFarm => QuestManager.GetActiveQuestInsts(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm)?.FirstOrDefault()?.CompletionParam;
+    private static int? WantedFarm =>
+        QuestManager.GetActiveQuestInsts(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm)?.FirstOrDefault()?.CompletionParam;
 
     private int _lastPage;
-    private double _toldAt = double.PositiveInfinity, _looksAgainAt, _asksAgainAt, _readsUntil;
-    private object? _page, _used;
+    private double _toldAt = double.PositiveInfinity;
+    private double _looksAgainAt;
+    private double _asksAgainAt;
+    private double _readsUntil;
+    private object? _page;
+    private object? _used;
     private bool _hasBegun;
 
     /// <summary>The longest time for which nothing told the player what to do.</summary>
@@ -45,11 +77,15 @@ internal sealed class GuidedPlayer
     public void Step()
     {
         var isFree = GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        if (!_hasBegun && SceneObject.Find<AssetDownloadPopup>() is IAutoPlayable { IsReady: true } question) // before there is a chapter to play in
+        // before there is a chapter to play in
+        if (!_hasBegun && SceneObject.Find<AssetDownloadPopup>() is IAutoPlayable { IsReady: true } question)
             question.AutoPlay(null);
         if (IsReading || IsStubborn && RenewOnboardingManager.HasUiGuide)
             AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
-        else if ((isFree || _hasBegun || PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || ContentUnlockCinematicManager.IsPlaying) && !AutoPlayManager.IsRunning)
+        else if (
+            (isFree || _hasBegun || PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || ContentUnlockCinematicManager.IsPlaying)
+            && !AutoPlayManager.IsRunning
+        )
         {
             _hasBegun = true;
             AutoPlayManager.Instance.Init(EDefaultType.Autoplay, null); // a chapter that begins at once has not done so
@@ -113,9 +149,18 @@ internal sealed class GuidedPlayer
         }
     }
 
-    private static bool IsBusy => GlobalScheduler.HasSchedule || PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || RenewOnboardingManager.IsFocusingOnboardingTarget;
+    private static bool IsBusy =>
+        GlobalScheduler.HasSchedule
+        || PopupManager.HasShowing
+        || RenewOnboardingManager.HasUiGuide
+        || RenewOnboardingManager.IsFocusingOnboardingTarget;
 
     /// <summary>An arrow, a message, a card or a popup says it.</summary>
-    public static bool IsTold => PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || RenewOnboardingManager.IsArrowPlaying || RenewOnboardingManager.IsFocusingOnboardingTarget
-        || MainScreen.IsHidden || SceneObject.FindAll<QuestCard>().Exists(static card => card.IsValid);
+    public static bool IsTold =>
+        PopupManager.HasShowing
+        || RenewOnboardingManager.HasUiGuide
+        || RenewOnboardingManager.IsArrowPlaying
+        || RenewOnboardingManager.IsFocusingOnboardingTarget
+        || MainScreen.IsHidden
+        || SceneObject.FindAll<QuestCard>().Exists(static card => card.IsValid);
 }

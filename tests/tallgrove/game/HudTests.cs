@@ -19,10 +19,15 @@ public sealed class HudTests : IDisposable
         public Vector2 Place { get; private set; }
 
         public void SetAlpha(float alpha) => Alpha = alpha;
+
         public void SetScale(float scaleFactor) { }
+
         public void SetPosition(Vector2 pos) => Place = pos;
+
         public void SetParent(RectTransform parent) { }
+
         public void SetAnchor(Vector2 anchorMin, Vector2 anchorMax) { }
+
         public void SetManagedActive(bool isActive) { }
     }
 
@@ -44,7 +49,10 @@ public sealed class HudTests : IDisposable
         var other = Put(second, corner, 1, 2);
         Put(below, corner, 2, 1);
         _stage.Play(0.2);
-        Assert.Equal((new Vector2(70 * x, 0), new Vector2(190 * x, 0), new Vector2(70 * x, 165 * y)), (first.Place, second.Place, below.Place));
+        Assert.Equal(
+            (new Vector2(70 * x, 0), new Vector2(190 * x, 0), new Vector2(70 * x, 165 * y)),
+            (first.Place, second.Place, below.Place)
+        );
 
         handler.Expire();
         other.Expire();
@@ -64,11 +72,13 @@ public sealed class HudTests : IDisposable
         Assert.Equal(Vector2.Zero, TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
     }
 
-    public static TheoryData<Rect, Rect[]> Crowds => new()
-    {
-        { new Rect(39, 32, 240, 118), [new(11, 176, 83, 80), new(11, 67, 83, 80), new(324, 27, 93, 104)] },
-        { new Rect(520, 632, 190, 196), [new(372, 619, 350, 420), new(472, 537, 120, 88), new(612, 310, 88, 90)] }, // the unfolded quests and their button
-    };
+    public static TheoryData<Rect, Rect[]> Crowds =>
+        new()
+        {
+            { new Rect(39, 32, 240, 118), [new(11, 176, 83, 80), new(11, 67, 83, 80), new(324, 27, 93, 104)] },
+            // the unfolded quests and their button
+            { new Rect(520, 632, 190, 196), [new(372, 619, 350, 420), new(472, 537, 120, 88), new(612, 310, 88, 90)] },
+        };
 
     [Theory]
     [MemberData(nameof(Crowds))]
@@ -101,7 +111,10 @@ public sealed class HudTests : IDisposable
     public void AnArrowPointsToGoalsFarBehindTheCameraToo()
     {
         var eye = LookAtTheField();
-        var arrow = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<SuddenEnemyIndicatorView>()!;
+        var arrow = Assets
+            .Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!
+            .Copy(new SceneObject("Canvas").Add<Canvas>().Object)
+            .Get<SuddenEnemyIndicatorView>()!;
         arrow.Init();
         var goal = new SceneObject("Goal");
         arrow.SetTarget(new SceneObject("Player"), goal);
@@ -136,7 +149,10 @@ public sealed class HudTests : IDisposable
     [InlineData(1380, 1920, 255, 320)]
     public void ABoxOutOfSightHasItsSignWhereTheWayThereLeavesTheMiddle(float x, float y, float toX, float toY)
     {
-        var sign = Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<TreasureBoxIndicatorView>()!;
+        var sign = Assets
+            .Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!
+            .Copy(new SceneObject("Canvas").Add<Canvas>().Object)
+            .Get<TreasureBoxIndicatorView>()!;
         sign.Point(new Vector2(x, y));
         Assert.Equal(new Vector2(toX, toY), Part(sign, "RTF_Indicator_pos").AnchoredPosition);
     }
@@ -151,7 +167,8 @@ public sealed class HudTests : IDisposable
         Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
     }
 
-    private static RectTransform Part(UIBase view, string name) => view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
+    private static RectTransform Part(UIBase view, string name) =>
+        view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
 
     private static SceneObject LookAtTheField()
     {
@@ -171,7 +188,13 @@ public sealed class HudTests : IDisposable
     private static RectTransform Put(SceneObject canvas, Rect place)
     {
         var element = new SceneObject("Element", canvas).Add<RectTransform>();
-        (element.AnchorMin, element.AnchorMax, element.Pivot, element.AnchoredPosition, element.SizeDelta) = (default, default, default, place.Min, place.Size);
+        (element.AnchorMin, element.AnchorMax, element.Pivot, element.AnchoredPosition, element.SizeDelta) = (
+            default,
+            default,
+            default,
+            place.Min,
+            place.Size
+        );
         return element;
     }
 
@@ -198,7 +221,8 @@ public sealed class HudTests : IDisposable
     [InlineData(5, 7, 5, 3)]
     [InlineData(6, 7, 5, 4)]
     [InlineData(2, 3, 5, 2)]
-    public void FewDotsStandForManyOffers(int offer, int offers, int dots, int dot) => Assert.Equal(dot, OverlayIndicatorView.DotOf(offer, offers, dots));
+    public void FewDotsStandForManyOffers(int offer, int offers, int dots, int dot) =>
+        Assert.Equal(dot, OverlayIndicatorView.DotOf(offer, offers, dots));
 
     [Theory]
     [InlineData(1, 1, 24)]
@@ -217,7 +241,10 @@ public sealed class HudTests : IDisposable
         eye.Position *= factor;
         _stage.Play(0.2);
 
-        var (start, letter) = (view.Object.Position, Vector3.Transform(Vector3.UnitX, eye.Rotation) * view.Object.Scale.X * view.TMP_DamageTxt.FontSize);
+        var (start, letter) = (
+            view.Object.Position,
+            Vector3.Transform(Vector3.UnitX, eye.Rotation) * view.Object.Scale.X * view.TMP_DamageTxt.FontSize
+        );
         Assert.InRange((Camera.Main!.ToScreen(start + letter).X - Camera.Main!.ToScreen(start).X) * sharpness, pixels, pixels * 1.5f);
     }
 
@@ -227,7 +254,15 @@ public sealed class HudTests : IDisposable
     [InlineData(540, 400, 400)] // above him
     [InlineData(1000, 640, 640)]
     public void TheHealthOfABossIsNotTakenForThePlayers(float boss, float sign, float place) =>
-        Assert.Equal(new Vector2(place, 900), EnemyInfoPanelPoolObj.KeepOffPlayer(new Vector2(sign, 900), new Vector2(330, 100), boss, Rect.Between(new Vector2(500, 850), new Vector2(600, 1000))));
+        Assert.Equal(
+            new Vector2(place, 900),
+            EnemyInfoPanelPoolObj.KeepOffPlayer(
+                new Vector2(sign, 900),
+                new Vector2(330, 100),
+                boss,
+                Rect.Between(new Vector2(500, 850), new Vector2(600, 1000))
+            )
+        );
 
     [Fact]
     public void OnlyTheFirstLossRevealsTheBarOfHealth()
@@ -252,7 +287,8 @@ public sealed class HudTests : IDisposable
     [InlineData(0.5f, false, "+0.50")]
     [InlineData(3.6f, false, "+4")]
     [InlineData(-2f, false, "-2")]
-    public void ChangesOfStatsReadWell(float change, bool isPercent, string text) => Assert.Equal(text, CombatStatToastView.FormatStatDifference(change, isPercent));
+    public void ChangesOfStatsReadWell(float change, bool isPercent, string text) =>
+        Assert.Equal(text, CombatStatToastView.FormatStatDifference(change, isPercent));
 
     [Fact]
     public void ATallBoardOfPowerLeavesRoomForTheStatsBelow()

@@ -2,12 +2,15 @@ using System.Numerics;
 
 namespace Tallgrove.Tests.Game;
 
-/// <summary>What lies on the ground where a blow will land. A careful person doesn't stay there, nor step back before it has fallen.</summary>
+/// <summary>
+/// What lies on the ground where a blow will land. A careful person doesn't stay there, nor step back before it has fallen.
+/// </summary>
 internal static class Marks
 {
     internal readonly record struct Mark(EAreaMarkerType Kind, Vector3 Anchor, Vector3 Forward, Vector3 Size, float Width);
 
-    private const float AWAY = 1, FULL_CIRCLE = 359;
+    private const float AWAY = 1;
+    private const float FULL_CIRCLE = 359;
     private const double UNTIL_IT_FALLS = 0.6;
 
     private static readonly Dictionary<AreaMarker, (Mark Mark, double At)> s_seen = [];
@@ -42,7 +45,9 @@ internal static class Marks
         var aside = new Vector3(forward.Z, 0, -forward.X) * (Vector3.Dot(offset, new Vector3(forward.Z, 0, -forward.X)) < 0 ? -1 : 1);
         var (ahead, apart) = (Vector3.Dot(offset, forward), Vector3.Dot(offset, aside));
         if (mark.Kind == EAreaMarkerType.Rectangle)
-            return ahead < -AWAY || ahead > size.Y / size.X * mark.Width + AWAY || apart > mark.Width / 2 + AWAY ? null : aside * (mark.Width / 2 + AWAY * 2 - apart);
+            return ahead < -AWAY || ahead > size.Y / size.X * mark.Width + AWAY || apart > mark.Width / 2 + AWAY
+                ? null
+                : aside * (mark.Width / 2 + AWAY * 2 - apart);
         if (distance > size.X + AWAY)
             return null;
         if (mark.Width > FULL_CIRCLE || distance < AWAY)

@@ -9,7 +9,10 @@ public sealed class PlaceTests : IDisposable
     [Fact]
     public void WhoeverStandsInAPlaceThatIsSwitchedOffHasLeftIt()
     {
-        var (place, visitor) = (Templates.Copy(Assets.Load<SceneObject>("Chapters/Lava")!), new SceneObject("Visitor", layer: Layers.Find("Player")));
+        var (place, visitor) = (
+            Templates.Copy(Assets.Load<SceneObject>("Chapters/Lava")!),
+            new SceneObject("Visitor", layer: Layers.Find("Player"))
+        );
         visitor.Add(new Collider { Shape = Shape.Sphere });
         var receiver = place.Get<TriggerReceiver>()!;
         var story = "";
@@ -30,7 +33,11 @@ public sealed class PlaceTests : IDisposable
     [Fact]
     public void DustFollowsWhoeverRunsOn()
     {
-        var runner = Assets.Load<SceneObject>("Player/PlayableCharacter")!.GetInChildren<ParticleController>(includeInactive: true)!.Object.Copy().Get<ParticleController>()!;
+        var runner = Assets
+            .Load<SceneObject>("Player/PlayableCharacter")!
+            .GetInChildren<ParticleController>(includeInactive: true)!
+            .Object.Copy()
+            .Get<ParticleController>()!;
         runner.Init();
         runner.Play(EParticleType.Move);
         _stage.Play(1);

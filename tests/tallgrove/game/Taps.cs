@@ -6,7 +6,13 @@ namespace Tallgrove.Tests.Game;
 internal static class Taps
 {
     /// <summary>Presses what asks to be pressed before the game goes on.</summary>
-    public static void GoOn() => PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).Concat(SceneObject.FindAll<OnboardingBlind>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
+    public static void GoOn() =>
+        PopupManager
+            .GetShowingAutoPlayables()
+            .Concat(SceneObject.FindAll<ContentUnlockCinematicView>())
+            .Concat(SceneObject.FindAll<OnboardingBlind>())
+            .LastOrDefault(static one => one.IsReady)
+            ?.AutoPlay(null);
 
     /// <summary>Presses beside the light until the hand gives up.</summary>
     public static void Refuse(Stage stage)
@@ -17,7 +23,9 @@ internal static class Taps
     }
 
     /// <summary>Others may stand on the main screen, too. None: the offer does not stand.</summary>
-    public static OfferButtonView? OfferButton<TPopup>() where TPopup : OfferPopup => SceneObject.FindAll<OfferButtonView>().Find(static button => button.Object.Name == typeof(TPopup).Name);
+    public static OfferButtonView? OfferButton<TPopup>()
+        where TPopup : OfferPopup =>
+        SceneObject.FindAll<OfferButtonView>().Find(static button => button.Object.Name == typeof(TPopup).Name);
 
     /// <summary>Pushes the stick so that the dinosaur runs that way.</summary>
     public static void Push(IJoypadInputContext stick, Vector3 way) => stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);

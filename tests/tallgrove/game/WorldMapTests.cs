@@ -39,7 +39,11 @@ public sealed class WorldMapTests() : GameFixture(Load)
         var land = StaticsZone.Get(pressed)!;
         var page = SceneObject.FindAll<ChapterMapView>().ElementAt(land.Chapter - 1);
         page.Object.GetAllInChildren<ZoneMapView>().ElementAt(land.Stage - 1).BTN_Land.Press();
-        Assert.EndsWith(answer.Locale(land.UnlockLevel), SceneObject.Find<SimpleToastMessageView>()!.GetInChildren<Label>()!.Text, StringComparison.Ordinal);
+        Assert.EndsWith(
+            answer.Locale(land.UnlockLevel),
+            SceneObject.Find<SimpleToastMessageView>()!.GetInChildren<Label>()!.Text,
+            StringComparison.Ordinal
+        );
     }
 
     /// <summary>Who looks for the next land goes the way that the map shows.</summary>
@@ -48,19 +52,37 @@ public sealed class WorldMapTests() : GameFixture(Load)
     {
         WorldMapManager.ShowWorldMap();
         var map = SceneObject.Find<WorldMapView>()!;
-        var lands = StageHelper.GetAllZoneDefs().OrderBy(static zone => zone.ID).Select(zone =>
-        {
-            map.Show();
-            map.UpdatePlayerPosition(zone.Chapter, zone.Stage, EZoneType.Normal);
-            return (zone.ID, zone.Chapter, Field: Assets.Load<ZoneFile>($"World/Zone_{zone.ID}")!.Centre, Map: map.RTF_PlayerPoint.Position);
-        }).ToList();
-        Complaints.None(from pair in lands.Zip(lands.Skip(1))
-                        where pair.First.Chapter == pair.Second.Chapter
-                        let field = Way(pair.Second.Field - pair.First.Field)
-                        let drawn = Way(pair.Second.Map - pair.First.Map)
-                        where drawn != field
-                        select $"land {pair.Second.ID} lies {field} from land {pair.First.ID}, but {drawn} on its page in content/WorldMap");
+        var lands = StageHelper
+            .GetAllZoneDefs()
+            .OrderBy(static zone => zone.ID)
+            .Select(zone =>
+            {
+                map.Show();
+                map.UpdatePlayerPosition(zone.Chapter, zone.Stage, EZoneType.Normal);
+                return (
+                    zone.ID,
+                    zone.Chapter,
+                    Field: Assets.Load<ZoneFile>($"World/Zone_{zone.ID}")!.Centre,
+                    Map: map.RTF_PlayerPoint.Position
+                );
+            })
+            .ToList();
+        Complaints.None(
+            from pair in lands.Zip(lands.Skip(1))
+            where pair.First.Chapter == pair.Second.Chapter
+            let field = Way(pair.Second.Field - pair.First.Field)
+            let drawn = Way(pair.Second.Map - pair.First.Map)
+            where drawn != field
+            select $"land {pair.Second.ID} lies {field} from land {pair.First.ID}, but {drawn} on its page in content/WorldMap"
+        );
 
-        static string Way(Vector2 way) => Math.Abs(way.X) > Math.Abs(way.Y) ? way.X > 0 ? "right" : "left" : way.Y > 0 ? "up" : "down";
+        static string Way(Vector2 way) =>
+            Math.Abs(way.X) > Math.Abs(way.Y)
+                ? way.X > 0
+                    ? "right"
+                    : "left"
+                : way.Y > 0
+                    ? "up"
+                    : "down";
     }
 }

@@ -5,7 +5,8 @@ public sealed class HuntingTests : GameFixture
 {
     private readonly Commerce.TrialStore _store = new();
 
-    public HuntingTests() : base(Load) => UserManager.DEV_SetLevel(7);
+    public HuntingTests()
+        : base(Load) => UserManager.DEV_SetLevel(7);
 
     private static HuntingEventSaveData Document => SaveDataManager.GetData<HuntingEventSaveData>()!;
     private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
@@ -15,6 +16,7 @@ public sealed class HuntingTests : GameFixture
     private static int Gems => CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
 
     private static void Give(int bells) => CurrencyManager.Get(ECurrencyType.GoatBell, bells, default, isSaveImmediately: true);
+
     private static void Begin() => Event.StartEvent(static () => { });
 
     /// <summary>Its last page is pressed away.</summary>
@@ -115,7 +117,13 @@ public sealed class HuntingTests : GameFixture
     {
         Assert.Null(IngameRVManager.GetCurrentEventCurrencyType());
         Begin();
-        var bells = StaticsAdSupplyCurrency.GetRandomDataByWeight(StaticsAdSupplyCurrency.DEFAULT_GROUP_ID, 20, 0, IngameRVManager.GetCurrentEventCurrencyType(), static currency => currency != ECurrencyType.GoatBell);
+        var bells = StaticsAdSupplyCurrency.GetRandomDataByWeight(
+            StaticsAdSupplyCurrency.DEFAULT_GROUP_ID,
+            20,
+            0,
+            IngameRVManager.GetCurrentEventCurrencyType(),
+            static currency => currency != ECurrencyType.GoatBell
+        );
         Assert.Equal((ECurrencyType.GoatBell, 20), (bells!.CurrencyTypeEnum, bells.GetRandomAmount()));
         Stage.Skip(Hunt.LastPurchaseUTC - Time.UtcNow);
         Assert.Null(IngameRVManager.GetCurrentEventCurrencyType());
@@ -127,7 +135,15 @@ public sealed class HuntingTests : GameFixture
     {
         Begin();
         var (tries, def) = (0, Hunt.Def);
-        var spawner = new HuntingGoldEnemySpawner(def, null!, type => { tries += type == EHuntingEnemyType.GoldNormal ? 1 : 0; return []; });
+        var spawner = new HuntingGoldEnemySpawner(
+            def,
+            null!,
+            type =>
+            {
+                tries += type == EHuntingEnemyType.GoldNormal ? 1 : 0;
+                return [];
+            }
+        );
         spawner.Tick(def.GoldEnemyFirstCooltime);
         Assert.Equal(1, tries);
         spawner.Tick(0.1f);
@@ -161,7 +177,10 @@ public sealed class HuntingTests : GameFixture
         Complaints.None(Stage.Errors);
     }
 
-    /// <summary>Paid in time, and handed over after the end. A hunt that has not paid its places yet still counts them; else they are for the next one.</summary>
+    /// <summary>
+    /// Paid in time, and handed over after the end. A hunt that has not paid its places yet still counts them; else they are for the next
+    /// one.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -169,7 +188,11 @@ public sealed class HuntingTests : GameFixture
     {
         Begin();
         var product = ShopManager.GetFilteredProducts(Hunt.Def.EventShopProductCategoryEnum)[0];
-        var bells = Enumerable.Range(0, product.CountOfItems).Select(i => product.GetProductItem(i)!).Where(static item => item.ItemId == (int)ECurrencyType.GoatBell).Sum(static item => item.Amount);
+        var bells = Enumerable
+            .Range(0, product.CountOfItems)
+            .Select(i => product.GetProductItem(i)!)
+            .Where(static item => item.ItemId == (int)ECurrencyType.GoatBell)
+            .Sum(static item => item.Amount);
         Stage.Skip(Hunt.LastPurchaseUTC - Time.UtcNow - TimeSpan.FromMinutes(1));
         Give(7);
         Phone.Purchases = _store;
@@ -231,9 +254,20 @@ public sealed class HuntingTests : GameFixture
         Again();
         var later = Analytics.Recorder.Hear();
         End();
-        string[] names = [.. told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => $"{one.Name} {one.Values.GetValueOrDefault("EventClaimType")}")];
+        string[] names =
+        [
+            .. told
+                .Told.Concat(later.Told)
+                .Where(static one => one.Values.ContainsKey("EvtRunId"))
+                .Select(static one => $"{one.Name} {one.Values.GetValueOrDefault("EventClaimType")}"),
+        ];
         Assert.Equal(["EventStart ", "EventClaim Progress", "EventEnd ", "EventClaim Rank"], names.Take(4));
-        Assert.Single(told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => one.Values["EvtRunId"] + one.Values["EvtTryCnt"]).Distinct());
+        Assert.Single(
+            told.Told.Concat(later.Told)
+                .Where(static one => one.Values.ContainsKey("EvtRunId"))
+                .Select(static one => one.Values["EvtRunId"] + one.Values["EvtTryCnt"])
+                .Distinct()
+        );
     }
 
     [Fact]
@@ -243,7 +277,10 @@ public sealed class HuntingTests : GameFixture
         Give(Steps[1]!.NeedCurrencyAmount);
         var told = Analytics.Recorder.Hear();
         Hunt.UpdateClaimIndex(1);
-        Assert.Equal(["hunting_event_reward_claim hunting_event_level=1", "hunting_event_reward_claim hunting_event_level=2"], told.LinesOf("hunting_event_reward_claim", "hunting_event_level"));
+        Assert.Equal(
+            ["hunting_event_reward_claim hunting_event_level=1", "hunting_event_reward_claim hunting_event_level=2"],
+            told.LinesOf("hunting_event_reward_claim", "hunting_event_level")
+        );
         Assert.Equal(["EventClaim EventProgress=-1", "EventClaim EventProgress=0"], told.LinesOf("EventClaim", "EventProgress").Distinct());
     }
 
@@ -265,7 +302,12 @@ public sealed class HuntingTests : GameFixture
         Stage.Skip(Hunt.StartDateUTC.AddDays(1) - Time.UtcNow);
         Assert.True(SpecialOffer.IsOpen(Hunt, offer));
         Phone.Purchases = _store;
-        ShopManager.TryBuyByProduct(ShopManager.GetFilteredProducts(offer.ProductCategoryEnum)[0], ShopManager.GetFilteredProducts(offer.ProductCategoryEnum)[0].GetCostGroupData(0), EShopPurchaseLocation.None, static _ => { });
+        ShopManager.TryBuyByProduct(
+            ShopManager.GetFilteredProducts(offer.ProductCategoryEnum)[0],
+            ShopManager.GetFilteredProducts(offer.ProductCategoryEnum)[0].GetCostGroupData(0),
+            EShopPurchaseLocation.None,
+            static _ => { }
+        );
         _store.Pay(isTold: false);
         Again();
         Phone.Purchases = _store;
@@ -275,11 +317,36 @@ public sealed class HuntingTests : GameFixture
 
     // ---- places
 
-    private static readonly HuntingRankingGroup s_tiers = new(
-    [
-        new(new() { id = 1, bottom_rank = 1, initial_currency_amount = 100 }),
-        new(new() { id = 2, bottom_rank = 10, initial_currency_amount = 50, normal_currency_increase_sec = 60, normal_min_currency_increase_amount = 1, normal_max_currency_increase_amount = 1, top_gap = 999, bottom_gap = 999 }),
-        new(new() { id = 3, bottom_rank = 100, initial_currency_amount = 0 }),
+    private static readonly HuntingRankingGroup s_tiers = new([
+        new(
+            new()
+            {
+                id = 1,
+                bottom_rank = 1,
+                initial_currency_amount = 100,
+            }
+        ),
+        new(
+            new()
+            {
+                id = 2,
+                bottom_rank = 10,
+                initial_currency_amount = 50,
+                normal_currency_increase_sec = 60,
+                normal_min_currency_increase_amount = 1,
+                normal_max_currency_increase_amount = 1,
+                top_gap = 999,
+                bottom_gap = 999,
+            }
+        ),
+        new(
+            new()
+            {
+                id = 3,
+                bottom_rank = 100,
+                initial_currency_amount = 0,
+            }
+        ),
     ]);
 
     [Theory]
@@ -311,7 +378,10 @@ public sealed class HuntingTests : GameFixture
 
     private static readonly HuntingFieldRushConfig s_rush = new()
     {
-        PlateInitialDelaySec = 10, PlateActiveDurationSec = 30, PlateRepeatIntervalSec = 120, MaxConcurrentRvEnemies = 3,
+        PlateInitialDelaySec = 10,
+        PlateActiveDurationSec = 30,
+        PlateRepeatIntervalSec = 120,
+        MaxConcurrentRvEnemies = 3,
         RVGroups = [new(new() { spawn_duration = 10, spawn_interval = 5 }), new(new() { spawn_duration = 20, spawn_interval = 2 })],
     };
 
@@ -348,10 +418,20 @@ public sealed class HuntingTests : GameFixture
         foreach (var def in StaticsHuntingEvent.GetAll())
         {
             Assert.NotNull(def.PiggyBankEventDef);
-            Assert.All(def.ProgressGroup!, static step => Assert.Equal((true, EValueUnit.Percent), (step.AbilityTypeEnum != EAbilityType.Unknown && step.RewardInfo.IsValid, step.ValueUnitEnum)));
+            Assert.All(
+                def.ProgressGroup!,
+                static step =>
+                    Assert.Equal(
+                        (true, EValueUnit.Percent),
+                        (step.AbilityTypeEnum != EAbilityType.Unknown && step.RewardInfo.IsValid, step.ValueUnitEnum)
+                    )
+            );
             Assert.All(def.RankingGroup!, static tier => Assert.True(tier.CurrencyIncreseSec_Normal > 0 && tier.RewardInfo.IsValid));
             foreach (var zone in StageHelper.GetAllZoneDefs())
-                Assert.All((HuntingEnemyGroup?[])[def.EnemyStatGroup, def.GoldEnemyStatGroup, def.GoldBossEnemyStatGroup], group => Assert.NotNull(group?[zone.ID]));
+                Assert.All(
+                    (HuntingEnemyGroup?[])[def.EnemyStatGroup, def.GoldEnemyStatGroup, def.GoldBossEnemyStatGroup],
+                    group => Assert.NotNull(group?[zone.ID])
+                );
         }
         Complaints.None(Stage.Errors);
     }

@@ -6,23 +6,38 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     private class Feast(List<string> diary, string name, int priority, bool isRunning = true) : ILiveOpsEvent
     {
         public int Updates;
-        public bool IsSilent, IsBroken;
+        public bool IsSilent;
+        public bool IsBroken;
         public int Priority => priority;
         public bool IsRunning => isRunning;
         public bool CanEndEvent => false;
+
         public void Init() => diary.Add($"{name} comes");
+
         public void Release() => diary.Add($"{name} goes");
+
         public void StartEvent(Action doneCallback) => Do("starts", doneCallback);
+
         public void EndEvent(Action doneCallback) => Do("ends", doneCallback);
+
         public void ShowViewsIfNeeded(Action doneCallback) => Do("shows", doneCallback);
+
         public void LoadEventBehaviourHandler(Action<ILiveOpsEventBehaviourHandler?> doneCallback) => doneCallback(null);
+
         public IEnumerable<IEventShopProductInfo>? GetShopProductInfos() => null;
+
         public IEnumerable<(EAbilityType Type, float Value)>? Calc_ObtainedTotalAbilities() => [(EAbilityType.Power, 2)];
+
         public float Calc_ObtainedStat(EStatType statType) => 0.5f;
+
         public PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => default;
+
         public void UpdateEvent() => Updates++;
+
         public void ClearEvent() { }
+
         public int GetCurrentEventWeek() => 3;
+
         public void UpdateAccountData() { }
 
         private void Do(string what, Action doneCallback)
@@ -42,6 +57,7 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     }
 
     private sealed class Sleeper(List<string> diary) : Feast(diary, "sleeper", 20, isRunning: false);
+
     private sealed class Early(List<string> diary) : Feast(diary, "early", 10);
 
     [Fact]
@@ -58,7 +74,10 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
         Stage.Play(0.5);
         LiveOpsEventManager.ShowViewsIfNeeded(() => diary.Add("all shown"));
         Stage.Play(0.5);
-        Assert.Equal(["early starts", "refused", "sleeper starts", "late starts", "all started", "early shows", "late shows", "all shown"], diary);
+        Assert.Equal(
+            ["early starts", "refused", "sleeper starts", "late starts", "all started", "early shows", "late shows", "all shown"],
+            diary
+        );
         Assert.Equal(1.5f, LiveOpsEventManager.Calc_ObtainedStat(EStatType.Damage));
         Assert.Equal([(EAbilityType.Power, 6)], LiveOpsEventManager.Calc_ObatainedTotalAbilities()!);
         Assert.Empty(LiveOpsEventManager.GetShopProductInfos()!);
@@ -71,7 +90,11 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     public void WhoeverFailsOrForgetsToAnswerHoldsUpNobody()
     {
         var diary = new List<string>();
-        LiveOpsEventManager.RegistEvents([new Early(diary) { IsBroken = true }, new Sleeper(diary) { IsSilent = true }, new Feast(diary, "late", 30)]);
+        LiveOpsEventManager.RegistEvents([
+            new Early(diary) { IsBroken = true },
+            new Sleeper(diary) { IsSilent = true },
+            new Feast(diary, "late", 30),
+        ]);
         var isDone = false;
         LiveOpsEventManager.EndEvents(() => isDone = true);
         Assert.True(Stage.PlayUntil(() => isDone, 30));
@@ -115,13 +138,16 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     public void ASlotIsReadAsItIsWritten(string start, string end, string? from, string? until)
     {
         foreach (var (key, value) in new[] { ("ID", "7"), ("ON", "1"), ("SD", start), ("ED", end) })
-            foreach (var slot in (int[])[1, 2])
-                DataBase.Get<RemoteConfig>($"AB_LE{slot}_{key}")!.value = slot == 1 ? value : "0";
+        foreach (var slot in (int[])[1, 2])
+            DataBase.Get<RemoteConfig>($"AB_LE{slot}_{key}")!.value = slot == 1 ? value : "0";
         RemoteConfigCacher.Clear();
         var slots = LiveOpsEventRemoteConfig.LoadSlots("LE");
         Assert.Equal(from is null ? 0 : 1, slots.Count(static slot => slot.Priority == 1));
         if (from is null || until is null)
-            Assert.Contains(Stage.Errors, error => error.Contains("이벤트 ID : 7") && error.EndsWith(start == "soon" ? "soon" : ": ", StringComparison.Ordinal));
+            Assert.Contains(
+                Stage.Errors,
+                error => error.Contains("이벤트 ID : 7") && error.EndsWith(start == "soon" ? "soon" : ": ", StringComparison.Ordinal)
+            );
         else
             Assert.Equal((Date(from), Date(until), true), (slots[0].StartDateUTC, slots[0].EndDateUTC, slots[0].IsEnable));
 
@@ -137,7 +163,11 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     [InlineData("2027-01-05", false)]
     public void ASlotGoesOnBeyondNewYear(string today, bool isOpen)
     {
-        DateTimeHelper.Adjust((float)(DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture) - Time.UtcNow).TotalDays + 0.5f, 0, 0);
+        DateTimeHelper.Adjust(
+            (float)(DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture) - Time.UtcNow).TotalDays + 0.5f,
+            0,
+            0
+        );
         foreach (var (key, value) in new[] { ("ID", "7"), ("ON", "1"), ("SD", "12/18"), ("ED", "01/05") })
             DataBase.Get<RemoteConfig>($"AB_LE1_{key}")!.value = value;
         RemoteConfigCacher.Clear();
@@ -149,7 +179,10 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     {
         var (start, end) = (new DateTime(2024, 1, 1), new DateTime(2024, 6, 1));
         var slot = new LiveOpsEventRemoteConfig(1, 100, 1, start, end);
-        Assert.Equal([false, true, true, false], new[] { -1, 0, 59, 60 }.Select(days => slot.IsOpen(start.AddDays(days), maxPeriodDays: 60)));
+        Assert.Equal(
+            [false, true, true, false],
+            new[] { -1, 0, 59, 60 }.Select(days => slot.IsOpen(start.AddDays(days), maxPeriodDays: 60))
+        );
         Assert.False(new LiveOpsEventRemoteConfig(1, 100, 0, start, end).IsOpen(start, 60));
         Assert.False(new LiveOpsEventRemoteConfig(1, 100, 1, end, start).IsOpen(start, 60));
         Assert.Equal(100L << 32 | 2024 * 365 + 61, LiveOpsEvent.GenerateUID(100, new DateTime(2024, 3, 1, 9, 0, 0)));
@@ -158,7 +191,10 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     [Fact]
     public void AnEventFindsItsThingsByWhatTheyAreFor()
     {
-        var group = new LiveOpsResourceGroup(1, [Row(1, 3101, 1, "second"), Row(2, 3101, 0, "first"), Row(3, 1906, 0, "ouch"), Row(4, 1910, 0, "rush")]);
+        var group = new LiveOpsResourceGroup(
+            1,
+            [Row(1, 3101, 1, "second"), Row(2, 3101, 0, "first"), Row(3, 1906, 0, "ouch"), Row(4, 1910, 0, "rush")]
+        );
         Assert.Equal(["first", "second"], group[ELiveOpsResourceKey.Easter_EventNest]!.Select(static def => def.PrefabPath));
         Assert.Equal("second", group.Get(ELiveOpsResourceKey.Easter_EventNest, 1)?.PrefabPath);
         Assert.Null(group.Get(ELiveOpsResourceKey.Easter_EventNest, 5));
@@ -167,6 +203,15 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
         Assert.Null(group[EAudio.None]);
 
         static LiveOpsResourceDef Row(int id, int key, int index, string path) =>
-            new(new LiveOpsResourceData { id = id, group_id = 1, resource_key = key, index = index, prefab_path = path });
+            new(
+                new LiveOpsResourceData
+                {
+                    id = id,
+                    group_id = 1,
+                    resource_key = key,
+                    index = index,
+                    prefab_path = path,
+                }
+            );
     }
 }

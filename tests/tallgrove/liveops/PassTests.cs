@@ -8,15 +8,23 @@ public sealed class PassTests() : GameFixture(Load)
 
     private static PassBase Battle => Pass(EPassType.Battle);
     private static int Gems => CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
+
     private static PassBase Pass(EPassType type) => PassManager.GetPass(EPassCategory.Permanent, type)!;
-    private static void Unlock(EPassType type) => EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: ((LaterPass)Pass(type)).UnlockQuestID);
+
+    private static void Unlock(EPassType type) =>
+        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: ((LaterPass)Pass(type)).UnlockQuestID);
 
     [Fact]
-    public void EachStageHoldsOneFreeAndOnePaidPresentAndEachStepIsSold() => Assert.Empty(
-        from @group in StaticsPass.GetAllGroups()
-        from level in @group.GroupBy(static def => (def.Step, def.UnlockLevel))
-        where level.Count(static def => !def.Paid) != 1 || level.Count(static def => def.Paid) != 1 || ShopManager.GetProduct(level.First(static def => def.Paid).ProductId) is null
-        select $"{@group.PassTypeEnum}, step {level.Key.Step}, stage {level.Key.UnlockLevel}");
+    public void EachStageHoldsOneFreeAndOnePaidPresentAndEachStepIsSold() =>
+        Assert.Empty(
+            from @group in StaticsPass.GetAllGroups()
+            from level in @group.GroupBy(static def => (def.Step, def.UnlockLevel))
+            where
+                level.Count(static def => !def.Paid) != 1
+                || level.Count(static def => def.Paid) != 1
+                || ShopManager.GetProduct(level.First(static def => def.Paid).ProductId) is null
+            select $"{@group.PassTypeEnum}, step {level.Key.Step}, stage {level.Key.UnlockLevel}"
+        );
 
     [Fact]
     public void APresentIsPaidOnceWheneverTheGameIsKilled()
@@ -26,7 +34,10 @@ public sealed class PassTests() : GameFixture(Load)
         Assert.Equal(0, Battle.FindCurrentStep());
         var told = Analytics.Recorder.Hear();
         Assert.Equal(3, Battle.OnReceiveRewards(Battle.Steps[0]).Count);
-        Assert.Equal(["resource action=earn location=pass detail=level_pass_free"], told.LinesOf("resource", "action", "location", "detail"));
+        Assert.Equal(
+            ["resource action=earn location=pass detail=level_pass_free"],
+            told.LinesOf("resource", "action", "location", "detail")
+        );
         var amber = CurrencyManager.GetCurrencyAmount(ECurrencyType.Amber);
         Assert.True(amber > 0);
 
@@ -53,7 +64,10 @@ public sealed class PassTests() : GameFixture(Load)
         Again();
         UserManager.DEV_SetLevel(20);
         Assert.True(Battle.Steps[1].Purchased);
-        var gems = Battle.Steps[1].Data.Where(static row => row.Stage <= 20 && row.Item2.Reward.Param == (int)ECurrencyType.Gem).Sum(static row => row.Item2.Reward.Value);
+        var gems = Battle
+            .Steps[1]
+            .Data.Where(static row => row.Stage <= 20 && row.Item2.Reward.Param == (int)ECurrencyType.Gem)
+            .Sum(static row => row.Item2.Reward.Value);
         Battle.OnReceiveRewards(Battle.Steps[1]);
         Assert.Equal(gems, Gems);
     }
@@ -167,6 +181,7 @@ public sealed class PassTests() : GameFixture(Load)
         public override string TitleKey => "EC_POPUP_NORMAL_PASS_TITLE";
         public override string DescKey => LocaleKey.POPUP_AMBER_PASS_DESC;
         public override string AnalyticsRunId => "1";
+
         public override PassProgressInfo OnGetProgressInfo() => new(1, 2, 0);
 
         public override void OnBeforeShowPassView(PassView view)
@@ -176,11 +191,17 @@ public sealed class PassTests() : GameFixture(Load)
         }
 
         protected override PassSaveData? LoadSaveData() => null;
+
         protected override int GetPassGroupId() => 201;
+
         protected override int GetCurrentStage() => 1;
+
         protected override void SubscribeProgressEvent() { }
+
         protected override void UnsubscribeProgressEvent() { }
+
         protected override string GetAnalyticsFreeDetail() => "free";
+
         protected override string GetAnalyticsPaidDetail() => "paid";
     }
 

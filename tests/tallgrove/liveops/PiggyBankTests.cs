@@ -3,12 +3,14 @@ namespace Tallgrove.Tests.LiveOps;
 /// <summary>A piggy that eats goat bells: up to 50 for free, then 150 to 300, twice as many as it has eaten.</summary>
 public sealed class PiggyBankTests : GameFixture
 {
-    private const int FirstProduct = 1000034, Cap = 300;
+    private const int FirstProduct = 1000034;
+    private const int Cap = 300;
 
     private readonly Commerce.TrialStore _store = new();
     private DateTime _start;
 
-    public PiggyBankTests() : base(Load) => _start = Time.UtcNow.Date;
+    public PiggyBankTests()
+        : base(Load) => _start = Time.UtcNow.Date;
 
     private static PiggyBankSaveData Document => SaveDataManager.GetData<PiggyBankSaveData>()!;
     private static PiggyBankManager Piggy => LiveOpsEventManager.GetEvent<PiggyBankManager>()!;
@@ -16,6 +18,7 @@ public sealed class PiggyBankTests : GameFixture
     private static int Gems => CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
 
     private static void Give(int bells) => CurrencyManager.Get(ECurrencyType.GoatBell, bells, default, isSaveImmediately: true);
+
     private static void Spend(int bells) => CurrencyManager.UseWithoutEvent(ECurrencyType.GoatBell, bells, isSaveImmediately: true);
 
     private void Begin(int days = 7)
@@ -26,7 +29,8 @@ public sealed class PiggyBankTests : GameFixture
         Assert.True(Piggy.IsRunning);
     }
 
-    private static PiggyBank Look() => new(StaticsPiggyBankEvent.Get(100)!, new LiveOpsEventRemoteConfig(1, 100, 1, Time.UtcNow, Time.UtcNow.AddDays(1)), Document);
+    private static PiggyBank Look() =>
+        new(StaticsPiggyBankEvent.Get(100)!, new LiveOpsEventRemoteConfig(1, 100, 1, Time.UtcNow, Time.UtcNow.AddDays(1)), Document);
 
     [Fact]
     public void ItEatsWhatComesAndHoldsNoMoreThanItShows()

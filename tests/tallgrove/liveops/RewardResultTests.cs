@@ -9,10 +9,18 @@ public sealed class RewardResultTests : PlayerFixture
     public void OneShowsAtATimeAndNobodyWaitsForEver()
     {
         var told = "";
-        RewardInfo meat = new(ERewardType.Currency, 1, 100), amber = new(ERewardType.Currency, 2, 5);
+        RewardInfo meat = new(ERewardType.Currency, 1, 100),
+            amber = new(ERewardType.Currency, 2, 5);
         RewardResultView.ShowAsGrouped([meat, amber, meat], () => told += "first ");
         Stage.Play(3);
-        Assert.Equal([200, 5], SceneObject.FindAll<RewardSlot>().Where(static slot => slot.Object.ActiveInHierarchy).Select(static slot => slot.RewardInfo.Value).OrderDescending());
+        Assert.Equal(
+            [200, 5],
+            SceneObject
+                .FindAll<RewardSlot>()
+                .Where(static slot => slot.Object.ActiveInHierarchy)
+                .Select(static slot => slot.RewardInfo.Value)
+                .OrderDescending()
+        );
 
         RewardResultView.Show([amber], () => told += "second ");
         Assert.Equal("second ", told);

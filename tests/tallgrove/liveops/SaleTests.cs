@@ -6,7 +6,8 @@ public sealed class SaleTests : GameFixture
 
     private readonly DateTime _today;
 
-    public SaleTests() : base(Load) => _today = Time.UtcNow.Date;
+    public SaleTests()
+        : base(Load) => _today = Time.UtcNow.Date;
 
     private static SaleEventSaveData Document => SaveDataManager.GetData<SaleEventSaveData>()!;
 
@@ -15,7 +16,15 @@ public sealed class SaleTests : GameFixture
     {
         UserManager.DEV_SetLevel(9);
         User.Stage = 4;
-        foreach (var (key, value) in new[] { ("ID", $"{Winter}"), ("ON", "1"), ("SD", $"{_today.AddDays(from):yyyy-MM-dd}"), ("ED", $"{_today.AddDays(until):yyyy-MM-dd}") })
+        foreach (
+            var (key, value) in new[]
+            {
+                ("ID", $"{Winter}"),
+                ("ON", "1"),
+                ("SD", $"{_today.AddDays(from):yyyy-MM-dd}"),
+                ("ED", $"{_today.AddDays(until):yyyy-MM-dd}"),
+            }
+        )
             DataBase.Get<RemoteConfig>($"AB_SE{slot}_{key}")!.value = value;
         RemoteConfigCacher.Clear();
         var sale = new SaleEventManager();
@@ -76,7 +85,10 @@ public sealed class SaleTests : GameFixture
         for (var i = 0; i < 10; i++)
         {
             Stage.Play(61); // made anew, with another choice of texts
-            var texts = Tallgrove.Services.MobileNotificationRegister.notificationMessageList.Select(static message => message.title + message.msg).Where(static text => text.Contains("🖤") || text.Contains("500%") || text.Contains("Limited dinos")).ToList();
+            var texts = Tallgrove
+                .Services.MobileNotificationRegister.notificationMessageList.Select(static message => message.title + message.msg)
+                .Where(static text => text.Contains("🖤") || text.Contains("500%") || text.Contains("Limited dinos"))
+                .ToList();
             Assert.Equal(notices, texts.Count);
             Assert.False(value < 500 && texts.Exists(static text => text.Contains("500%")));
         }

@@ -4,11 +4,13 @@ namespace Tallgrove.Tests.Player;
 
 public sealed class CargoTests : PlayerFixture
 {
-    private const ECurrencyType Meat = ECurrencyType.Meat, Mutant = ECurrencyType.MutantMeat;
+    private const ECurrencyType Meat = ECurrencyType.Meat;
+    private const ECurrencyType Mutant = ECurrencyType.MutantMeat;
 
     public CargoTests() => MakeRoomFor(100);
 
-    private static void Add(ECurrencyType currency, int amount, bool useLimit = true) => UserManager.AddCargoAmount(currency, amount, useLimit);
+    private static void Add(ECurrencyType currency, int amount, bool useLimit = true) =>
+        UserManager.AddCargoAmount(currency, amount, useLimit);
 
     [Fact]
     public void BothKindsOfMeatShareTheCheeks()
@@ -18,7 +20,10 @@ public sealed class CargoTests : PlayerFixture
         var told = 0;
         UserManager.OnChangedCargos += () => told++;
         Add(Meat, 20);
-        Assert.Equal((70, 70, 1), (UserManager.GetCargoAmount(Meat), EventCollector.GetEventCountWithParam(EGlobalEventType.Collect, 1), told));
+        Assert.Equal(
+            (70, 70, 1),
+            (UserManager.GetCargoAmount(Meat), EventCollector.GetEventCountWithParam(EGlobalEventType.Collect, 1), told)
+        );
         Add(Meat, 20);
         Assert.Equal((70, 70), (UserManager.GetCargoAmount(Meat), EventCollector.GetEventCountWithParam(EGlobalEventType.Collect, 1)));
         Assert.False(UserManager.CheckAbsorbable(Meat));
@@ -84,7 +89,8 @@ public sealed class CargoTests : PlayerFixture
         Add(Meat, 90);
         Stage.Play(6);
         Dictionary<string, byte[]> disk = [];
-        UserManager.OnChangedCargos += () => disk = disk.Count > 0 ? disk : Directory.GetFiles(FileSaveUtil.Folder).ToDictionary(static file => file, File.ReadAllBytes);
+        UserManager.OnChangedCargos += () =>
+            disk = disk.Count > 0 ? disk : Directory.GetFiles(FileSaveUtil.Folder).ToDictionary(static file => file, File.ReadAllBytes);
         UserManager.ConvertResource(true);
         foreach (var (file, content) in disk)
             File.WriteAllBytes(file, content);
@@ -101,7 +107,10 @@ public sealed class CargoTests : PlayerFixture
         Add(ECurrencyType.GoatBell, 2, useLimit: false);
         Add(ECurrencyType.Fin_01, 4, useLimit: false);
         UserManager.ConvertResource(true);
-        Assert.Equal((13, 3, 2, 0), (Meat.GetCurrency(), ECurrencyType.Gem.GetCurrency(), ECurrencyType.GoatBell.GetCurrency(), ECurrencyType.Fin_01.GetCurrency()));
+        Assert.Equal(
+            (13, 3, 2, 0),
+            (Meat.GetCurrency(), ECurrencyType.Gem.GetCurrency(), ECurrencyType.GoatBell.GetCurrency(), ECurrencyType.Fin_01.GetCurrency())
+        );
         Assert.Equal((10, 13), (Count(EGlobalEventType.GetMeat), Count(EGlobalEventType.Earn_Field)));
         Again(); // at once: both documents are on the disk
         Assert.Equal((13, 0, 4), (Meat.GetCurrency(), UserManager.GetCargoAmount(Meat), UserManager.GetCargoAmount(ECurrencyType.Fin_01)));

@@ -22,7 +22,9 @@ public sealed class CounterTests : PlayerFixture
         return counter;
     }
 
-    private static string Text(SceneComponent view) => view.Object.GetAllInChildren<Label>().Find(label => label.Name is "_valueTMP" or "TMP_Amount")!.Text;
+    private static string Text(SceneComponent view) =>
+        view.Object.GetAllInChildren<Label>().Find(label => label.Name is "_valueTMP" or "TMP_Amount")!.Text;
+
     private static void Get(int amount) => CurrencyManager.Get(Meat, amount, default, isSaveImmediately: false);
 
     [Theory]
@@ -167,7 +169,8 @@ public sealed class CounterTests : PlayerFixture
     public void PricesFindTheirPlace(string mode, float room, int count, float largestScale)
     {
         var group = Assets.Load<SceneObject>("Player/CurrencyViewGroup")!.Copy(_canvas).Get<CurrencyViewGroup>()!;
-        typeof(CurrencyViewGroup).GetField("_wrapMode", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+        typeof(CurrencyViewGroup)
+            .GetField("_wrapMode", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
             .SetValue(group, Enum.Parse<CurrencyViewGroup.EWrapMode>(mode));
         group.Object.Rect!.Width = room;
         group.SetValues([.. Enumerable.Repeat(new CurrencyValue(Meat, 1500), count)]);
@@ -175,7 +178,10 @@ public sealed class CounterTests : PlayerFixture
         Assert.Equal(count, views.Count);
         Assert.True(group.RTF_Contents.Object.LocalScale.X <= largestScale);
         if (mode != "None")
-            Assert.All(views, view => Assert.True(view.SelfRTF.Bounds.Width <= room && group.Object.Rect.Bounds.X - 0.1f <= view.SelfRTF.Bounds.X));
+            Assert.All(
+                views,
+                view => Assert.True(view.SelfRTF.Bounds.Width <= room && group.Object.Rect.Bounds.X - 0.1f <= view.SelfRTF.Bounds.X)
+            );
         for (var i = 1; i < views.Count; i++)
             Assert.False(views[i - 1].SelfRTF.Bounds.Overlaps(views[i].SelfRTF.Bounds));
     }
@@ -187,7 +193,11 @@ public sealed class CounterTests : PlayerFixture
     {
         var panel = Assets.Load<SceneObject>("Player/CurrencyInventoryView")!.Copy(_canvas).Get<CurrencyInventoryView>()!;
         panel.Init(null);
-        panel.Show([.. Enumerable.Range(1, rows).Select(i => new CurrencyInventoryViewDef(new CurrencyInventoryViewData { id = i, currency_type = i }))]);
+        panel.Show([
+            .. Enumerable
+                .Range(1, rows)
+                .Select(i => new CurrencyInventoryViewDef(new CurrencyInventoryViewData { id = i, currency_type = i })),
+        ]);
         var list = panel.GetInChildren<ScrollView>()!;
         Assert.Equal(scrolls, list.Vertical);
         Assert.Equal(scrolls, list.Content!.Height > list.Viewport!.Height);

@@ -4,10 +4,15 @@ namespace Tallgrove.Tests.Player;
 
 public sealed class CurrencyTests : PlayerFixture
 {
-    private const ECurrencyType Meat = ECurrencyType.Meat, Amber = ECurrencyType.Amber, Gem = ECurrencyType.Gem;
+    private const ECurrencyType Meat = ECurrencyType.Meat;
+    private const ECurrencyType Amber = ECurrencyType.Amber;
+    private const ECurrencyType Gem = ECurrencyType.Gem;
 
-    private static CurrencyChange Get(ECurrencyType type, int amount) => CurrencyManager.Get(type, amount, default, isSaveImmediately: false);
-    private static CurrencyChange Use(ECurrencyType type, int amount) => CurrencyManager.Use(type, amount, default, isSaveImmediately: false);
+    private static CurrencyChange Get(ECurrencyType type, int amount) =>
+        CurrencyManager.Get(type, amount, default, isSaveImmediately: false);
+
+    private static CurrencyChange Use(ECurrencyType type, int amount) =>
+        CurrencyManager.Use(type, amount, default, isSaveImmediately: false);
 
     [Theory]
     [InlineData(30, -100, 0)]
@@ -44,18 +49,26 @@ public sealed class CurrencyTests : PlayerFixture
         Use(Meat, 100);
         CurrencyManager.UseWithoutEvent(ECurrencyType.Unknown, 5, true);
         Assert.Equal("Meat 30, +30, Meat 0, -100, ", story);
-        Assert.Equal((30, 100, 100), (Count(EGlobalEventType.Collect_SpecificCurrency), Count(EGlobalEventType.Spend_SpecificCurrency), Count(EGlobalEventType.SpendMeat)));
+        Assert.Equal(
+            (30, 100, 100),
+            (
+                Count(EGlobalEventType.Collect_SpecificCurrency),
+                Count(EGlobalEventType.Spend_SpecificCurrency),
+                Count(EGlobalEventType.SpendMeat)
+            )
+        );
     }
 
-    public static TheoryData<CostInfo[], bool, int, int, int> Bills => new()
-    {
-        { [new(Meat, 60), new(Gem, 10), new(Meat, 60)], false, 0, 100, 50 },
-        { [new(Meat, 40), new(Gem, 10), new(Meat, 60)], true, 2, 0, 40 },
-        { [new(ECurrencyType.Ads, 1), new(Meat, 10)], false, 0, 100, 50 },
-        { [new(Meat, 0), new(Gem, -3), new(ECurrencyType.Unknown, 9)], true, 0, 100, 50 },
-        { [new(Meat, int.MaxValue), new(Meat, int.MaxValue)], false, 0, 100, 50 },
-        { [], true, 0, 100, 50 },
-    };
+    public static TheoryData<CostInfo[], bool, int, int, int> Bills =>
+        new()
+        {
+            { [new(Meat, 60), new(Gem, 10), new(Meat, 60)], false, 0, 100, 50 },
+            { [new(Meat, 40), new(Gem, 10), new(Meat, 60)], true, 2, 0, 40 },
+            { [new(ECurrencyType.Ads, 1), new(Meat, 10)], false, 0, 100, 50 },
+            { [new(Meat, 0), new(Gem, -3), new(ECurrencyType.Unknown, 9)], true, 0, 100, 50 },
+            { [new(Meat, int.MaxValue), new(Meat, int.MaxValue)], false, 0, 100, 50 },
+            { [], true, 0, 100, 50 },
+        };
 
     [Theory, MemberData(nameof(Bills))]
     public void ABillIsPaidWholeOrNotAtAll(CostInfo[] bill, bool isPaid, int kinds, int meat, int gems)
@@ -92,7 +105,10 @@ public sealed class CurrencyTests : PlayerFixture
     {
         CloudValues.Fetch("cm_a", new List<int> { 100, 7, 5, 9, -4 });
         CloudValues.Fetch("cm_t", new List<int> { 1, 3, 0, 3, 2 });
-        Assert.Equal("""[{"ca":100,"ct":1},{"ca":7,"ct":3},{"ca":5,"ct":0},{"ca":9,"ct":3},{"ca":-4,"ct":2}]""", FileSaveUtil.Load("tgv_c_cm"));
+        Assert.Equal(
+            """[{"ca":100,"ct":1},{"ca":7,"ct":3},{"ca":5,"ct":0},{"ca":9,"ct":3},{"ca":-4,"ct":2}]""",
+            FileSaveUtil.Load("tgv_c_cm")
+        );
         Again();
         Assert.Equal([Meat, Gem, Amber], CurrencyManager.GetAllCurrencyTypes()!);
         Assert.Equal((100, 7, 0), (Meat.GetCurrency(), Gem.GetCurrency(), Amber.GetCurrency()));

@@ -3,10 +3,19 @@ namespace Tallgrove.Tests.Player;
 /// <summary>Whatever the player does, in whatever order: what was earned minus what was spent is what is there.</summary>
 public sealed class LedgerTests : PlayerFixture
 {
-    private static readonly ECurrencyType[] s_currencies = [ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.Gem, ECurrencyType.RVSkipTicket];
+    private static readonly ECurrencyType[] s_currencies =
+    [
+        ECurrencyType.Meat,
+        ECurrencyType.Amber,
+        ECurrencyType.Gem,
+        ECurrencyType.RVSkipTicket,
+    ];
 
     private readonly Books _now = new();
-    private readonly List<string> _balances = [], _cargos = []; // a kill leads back to one of these
+
+    // a kill leads back to one of these
+    private readonly List<string> _balances = [];
+    private readonly List<string> _cargos = [];
 
     [Theory]
     [InlineData(1)]
@@ -41,7 +50,11 @@ public sealed class LedgerTests : PlayerFixture
                     _now.Balance[currency] -= amount;
                 break;
             case 3:
-                if (CurrencyManager.Use([new(ECurrencyType.Meat, amount), new(currency, amount), new(currency, 1)], default(UseSource)).Success)
+                if (
+                    CurrencyManager
+                        .Use([new(ECurrencyType.Meat, amount), new(currency, amount), new(currency, 1)], default(UseSource))
+                        .Success
+                )
                 {
                     _now.Balance[ECurrencyType.Meat] -= amount;
                     _now.Balance[currency] -= amount + 1;

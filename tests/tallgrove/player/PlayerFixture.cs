@@ -43,7 +43,10 @@ public abstract class PlayerFixture() : GameFixture(static _ => Start())
         Parse("CurrencyDynamicAmountData", DYNAMIC_AMOUNTS);
         Parse("RefillCurrencyData", REFILLS);
         Parse("RewardInfoData", """[{"id":"int"},{"id":1,"reward_type":1,"thumbnail_path":"Icons/Currency/{0}"}]""");
-        foreach (var document in (SaveDataBase[])[new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new RefillCurrencySaveData()])
+        foreach (
+            var document in (SaveDataBase[])
+                [new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new RefillCurrencySaveData()]
+        )
             SaveDataManager.TryRegistData(document);
         SaveDataManager.LoadAll();
         EventCollector.PreInit();

@@ -2,7 +2,8 @@ namespace Tallgrove.Tests.Player;
 
 public sealed class RefillTests : PlayerFixture
 {
-    private const ECurrencyType Ticket = ECurrencyType.RVSkipTicket, Gem = ECurrencyType.Gem;
+    private const ECurrencyType Ticket = ECurrencyType.RVSkipTicket;
+    private const ECurrencyType Gem = ECurrencyType.Gem;
 
     public RefillTests() => Open();
 

@@ -2,7 +2,8 @@ namespace Tallgrove.Tests.Player;
 
 public sealed class RewardTests : PlayerFixture
 {
-    private static void Receive(params RewardInfo[] rewards) => RewardManager.Receive(rewards, EEarnLocationType.quest, null, showAllyPopup: false);
+    private static void Receive(params RewardInfo[] rewards) =>
+        RewardManager.Receive(rewards, EEarnLocationType.quest, null, showAllyPopup: false);
 
     [Fact]
     public void AmountsThatGrowWithThePlayerIgnoreTheLevelOfTheirOwnList()
@@ -31,8 +32,16 @@ public sealed class RewardTests : PlayerFixture
     [Fact]
     public void WhatNobodyPaysCostsNothing()
     {
-        Receive(new(ERewardType.Key, 2, 5), new(ERewardType.Key, 1, 5), new(ERewardType.Building, 1, 1), new((ERewardType)777, 1, 1), new(ERewardType.Currency_Dynamic, 99, 5),
-            new(ERewardType.Currency, 3, int.MaxValue), new(ERewardType.Currency, 3, int.MaxValue), new(ERewardType.Currency, -1, 5));
+        Receive(
+            new(ERewardType.Key, 2, 5),
+            new(ERewardType.Key, 1, 5),
+            new(ERewardType.Building, 1, 1),
+            new((ERewardType)777, 1, 1),
+            new(ERewardType.Currency_Dynamic, 99, 5),
+            new(ERewardType.Currency, 3, int.MaxValue),
+            new(ERewardType.Currency, 3, int.MaxValue),
+            new(ERewardType.Currency, -1, 5)
+        );
         Assert.Equal((5, int.MaxValue), (ECurrencyType.Key_Diamond.GetCurrency(), ECurrencyType.Gem.GetCurrency()));
         Assert.Equal([ECurrencyType.Key_Diamond, ECurrencyType.Gem], CurrencyManager.GetAllCurrencyTypes()!);
         Assert.Single(Stage.Errors, line => line.Contains("Type: 777"));
@@ -42,10 +51,22 @@ public sealed class RewardTests : PlayerFixture
     public void TenEggsAreCountedAsTen()
     {
         var egg = new GachaEggDef(new GachaEggData { id = 3 });
-        var eggs = Enumerable.Repeat(new GachaEggResultInfo(egg, [new(ERewardType.Currency, 1, 5), default, new((ERewardType)77, 0, 1)]), 10).ToList();
-        RewardManager.Receive(new GachaEggGroupResultInfo(egg, eggs, null, null, new GachaParams { EggIDs = new int[10], Trigger = EGachaTrigger.Key }));
+        var eggs = Enumerable
+            .Repeat(new GachaEggResultInfo(egg, [new(ERewardType.Currency, 1, 5), default, new((ERewardType)77, 0, 1)]), 10)
+            .ToList();
+        RewardManager.Receive(
+            new GachaEggGroupResultInfo(egg, eggs, null, null, new GachaParams { EggIDs = new int[10], Trigger = EGachaTrigger.Key })
+        );
         Assert.Equal(50, ECurrencyType.Meat.GetCurrency());
-        Assert.Equal((10, 1, 10, 50), (Count(EGlobalEventType.OpenEgg), Count(EGlobalEventType.Open10Egg), EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificEgg, 3), Count(EGlobalEventType.GetMeat)));
+        Assert.Equal(
+            (10, 1, 10, 50),
+            (
+                Count(EGlobalEventType.OpenEgg),
+                Count(EGlobalEventType.Open10Egg),
+                EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificEgg, 3),
+                Count(EGlobalEventType.GetMeat)
+            )
+        );
     }
 
     [Fact]

@@ -75,7 +75,15 @@ public sealed class UserTests : PlayerFixture
         UserManager.ClearFailData(); // 0.3 s
         Again();
         Assert.Equal((2, 33, 4), (UserManager.Level, UserManager.Exp, UserManager.GetCargoAmount(ECurrencyType.Amber)));
-        Assert.Equal((1, 1, 1, new DateTime(2026, 3, 10)), (UserManager.GetNoticeCount(ENoticeType.IntervalAd), UserManager.GetFailCount(), UserManager.GetTotalFailCount(), UserManager.GetFailDate()));
+        Assert.Equal(
+            (1, 1, 1, new DateTime(2026, 3, 10)),
+            (
+                UserManager.GetNoticeCount(ENoticeType.IntervalAd),
+                UserManager.GetFailCount(),
+                UserManager.GetTotalFailCount(),
+                UserManager.GetFailDate()
+            )
+        );
         Assert.Equal((1, true, false), (UserManager.GetSessionCount(), UserManager.IsRewarded_Tiktok, UserManager.IsRewarded_Youtube));
         Assert.Equal(2, Count(EGlobalEventType.LevelUp));
         Complaints.None(Stage.Errors);
@@ -98,7 +106,13 @@ public sealed class UserTests : PlayerFixture
         Again(later: 2 * day);
         Assert.Equal((3, 1, 4, "03/12"), Days());
 
-        static (int, int, int, string) Days() => (UserManager.GetPlayDay(), UserManager.GetConsecutivePlayDay(), UserManager.GetCalendarDayFromInstall(), UserManager.GetPreviousLoginUtcDateForProperty());
+        static (int, int, int, string) Days() =>
+            (
+                UserManager.GetPlayDay(),
+                UserManager.GetConsecutivePlayDay(),
+                UserManager.GetCalendarDayFromInstall(),
+                UserManager.GetPreviousLoginUtcDateForProperty()
+            );
     }
 
     [Fact]
@@ -115,15 +129,29 @@ public sealed class UserTests : PlayerFixture
     [Fact]
     public void ProfilesOfEarlierVersionsAreTakenOver()
     {
-        FileSaveUtil.Save("PlayerData", """
+        FileSaveUtil.Save(
+            "PlayerData",
+            """
             {"meat_absorbed_key":20,"amber_absorbed_key":-1,"car":[{"ctp":1,"cat":35},{"ctp":0,"cat":1}],"curr_level_key":4,"curr_exp_key":7,"is_rewared_youtube":2}
-            """);
+            """
+        );
         FileSaveUtil.Save("fail_save_data", """{"rc":1,"tfc":5,"fc":2,"rvsc":3,"y":2025,"m":2,"d":9}""");
         FileSaveUtil.Save("interval_ad_notice", """{"sc":3}""");
         FileSaveUtil.Save("KEY_PLAYTIME_DATA", """{"KEY_PLAYTIME":90.5,"pd":12}""");
         Again();
-        Assert.Equal((4, 7, 35, true), (UserManager.Level, UserManager.Exp, UserManager.GetCargoAmount(ECurrencyType.Meat), UserManager.IsRewarded_Youtube));
-        Assert.Equal((5, new DateTime(2025, 2, 9), 3, 12), (UserManager.GetTotalFailCount(), UserManager.GetFailDate(), UserManager.GetNoticeCount(ENoticeType.IntervalAd), UserManager.GetPlayDay()));
+        Assert.Equal(
+            (4, 7, 35, true),
+            (UserManager.Level, UserManager.Exp, UserManager.GetCargoAmount(ECurrencyType.Meat), UserManager.IsRewarded_Youtube)
+        );
+        Assert.Equal(
+            (5, new DateTime(2025, 2, 9), 3, 12),
+            (
+                UserManager.GetTotalFailCount(),
+                UserManager.GetFailDate(),
+                UserManager.GetNoticeCount(ENoticeType.IntervalAd),
+                UserManager.GetPlayDay()
+            )
+        );
         Assert.Empty(UserManager.TakeLevelsToCelebrate());
         Assert.Contains(Stage.Errors, line => line.Contains("typeInt: 0"));
     }

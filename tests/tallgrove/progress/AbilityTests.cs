@@ -6,12 +6,17 @@ public sealed class AbilityTests : GrowthFixture
     {
         public bool IsInterstitialReady => false;
         public bool IsRewardedReady => true;
+
         public void Start(Action<bool> done) => done(true);
+
         public void ShowRewarded(string placement, Action<bool> done) => done(true);
     }
 
     private static AbilityUpgraderBase Tree(EAbilityCategory category) => AbilityManager.Of(category)!;
-    private static int CountDots() => SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Count(static button => button.RedDot is { ActiveSelf: true });
+
+    private static int CountDots() =>
+        SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Count(static button => button.RedDot is { ActiveSelf: true });
+
     private static int PriceOf(EAbilityType type) => Tree(EAbilityCategory.Normal).GetCost(type, ECurrencyType.Meat);
 
     [Fact]
@@ -44,7 +49,9 @@ public sealed class AbilityTests : GrowthFixture
         Complaints.None(Stage.Errors);
     }
 
-    /// <summary>An ability that ends before its grade does would keep the dinosaur from ever growing up, unless the grade's row leaves it out.</summary>
+    /// <summary>
+    /// An ability that ends before its grade does would keep the dinosaur from ever growing up, unless the grade's row leaves it out.
+    /// </summary>
     [Theory]
     [InlineData(EAbilityCategory.Special)]
     [InlineData(EAbilityCategory.Ancient)]
@@ -61,7 +68,10 @@ public sealed class AbilityTests : GrowthFixture
                     AbilityManager.DEV_AddLevel(category, type, 1);
             if (!grades.GradeModel!.ExistLevel(grade + 1))
                 break;
-            Assert.Equal((category, grade, grades.GradeModel.GetTotalMaxLevelByCurrLevel()), (category, grade, grades.GradeModel.GetCurrentUpgradedLevel()));
+            Assert.Equal(
+                (category, grade, grades.GradeModel.GetTotalMaxLevelByCurrLevel()),
+                (category, grade, grades.GradeModel.GetCurrentUpgradedLevel())
+            );
             foreach (var cost in grades.GradeModel.GetCostDatasByCurrLevel()!)
                 Give(cost.CostType, cost.CostValue - Has(cost.CostType));
             Assert.Equal(category == EAbilityCategory.Special, tree.IsUpgradableInCategory());
@@ -124,7 +134,11 @@ public sealed class AbilityTests : GrowthFixture
             while (tree.IsUpgradable(type))
                 AbilityManager.DEV_AddLevel(EAbilityCategory.Special, type, 1);
         var dots = CountDots();
-        foreach (var cost in ((IAbilityGradeSystem)tree).GradeModel!.GetCostDatasByCurrLevel()!.OrderBy(static cost => cost.CostType == ECurrencyType.EvolutionStone))
+        foreach (
+            var cost in ((IAbilityGradeSystem)tree)
+                .GradeModel!.GetCostDatasByCurrLevel()!
+                .OrderBy(static cost => cost.CostType == ECurrencyType.EvolutionStone)
+        )
         {
             Assert.Equal(dots, CountDots());
             Give(cost.CostType, cost.CostValue);
@@ -219,7 +233,10 @@ public sealed class AbilityTests : GrowthFixture
         var told = Analytics.Recorder.Hear();
         SceneObject.FindAll<AbilityListElement>().First(static row => row.Type == EAbilityType.Power).GetOnboardinginfo().OnClick();
         Stage.Play(3);
-        Assert.Equal(["AdOfferShown AdPlacement=UpgradeRV isInteractable=1"], told.LinesOf("AdOfferShown", "AdPlacement", "isInteractable"));
+        Assert.Equal(
+            ["AdOfferShown AdPlacement=UpgradeRV isInteractable=1"],
+            told.LinesOf("AdOfferShown", "AdPlacement", "isInteractable")
+        );
     }
 
     /// <summary>The meat runs out under a finger that goes on tapping: it wants no advert at once.</summary>

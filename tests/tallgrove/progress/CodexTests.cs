@@ -6,11 +6,18 @@ public sealed class CodexTests : GrowthFixture
     private const int SNUBBY = 103;
 
     private static CodexEntry Snubby => CodexManager.Entries.First(static entry => entry.UnitID == SNUBBY);
+
     private static void Beat(int times) => EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, times, SNUBBY);
 
     private void Press(string button)
     {
-        Assert.True(Stage.PlayUntil(() => AutoPlayButtonUtil.FindReady(SceneObject.Find<PopupManagerBehaviour>(), button) is { Object.ActiveInHierarchy: true }, 10), $"there is no {button}");
+        Assert.True(
+            Stage.PlayUntil(
+                () => AutoPlayButtonUtil.FindReady(SceneObject.Find<PopupManagerBehaviour>(), button) is { Object.ActiveInHierarchy: true },
+                10
+            ),
+            $"there is no {button}"
+        );
         AutoPlayButtonUtil.FindReady(SceneObject.Find<PopupManagerBehaviour>(), button)!.Press();
         Stage.Play(0.5);
     }
@@ -54,10 +61,12 @@ public sealed class CodexTests : GrowthFixture
         asleep.SetActive(false);
         var page = Assets.Load<SceneObject>("Codex/Prefabs/CodexDetailPopupView")!.Copy(asleep);
         var label = page.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_Habitat")!;
-        Complaints.None(from entry in CodexManager.Entries.DistinctBy(static entry => entry.Zone)
-                        from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
-                        where !ContentTests.Fits(page, label, () => entry.Habitat, language.Language)
-                        select $"{language.Language} has no room for \"{label.Text}\"");
+        Complaints.None(
+            from entry in CodexManager.Entries.DistinctBy(static entry => entry.Zone)
+            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+            where !ContentTests.Fits(page, label, () => entry.Habitat, language.Language)
+            select $"{language.Language} has no room for \"{label.Text}\""
+        );
     }
 
     [Fact]
@@ -85,7 +94,10 @@ public sealed class CodexTests : GrowthFixture
         OpenBook();
         Press("BTN_Box");
         Stage.Play(2);
-        Assert.Equal((gems + StaticsCodexProgress.GetGroup(0)[0].Reward.Value, 1, true), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt(), RewardResultView.IsShowing));
+        Assert.Equal(
+            (gems + StaticsCodexProgress.GetGroup(0)[0].Reward.Value, 1, true),
+            (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt(), RewardResultView.IsShowing)
+        );
         PopupManager.HideAllPopup();
         OpenBook();
         Press("BTN_Box"); // the next one is still closed
@@ -101,12 +113,18 @@ public sealed class CodexTests : GrowthFixture
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Codex);
         Beat(Snubby.CurGoalCount);
         CodexManager.PostProcessing();
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                blind.SetAsClick();
-            return RenewOnboardingManager.IsComplete(1007);
-        }, 60), string.Join('\n', Stage.Warnings));
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                        blind.SetAsClick();
+                    return RenewOnboardingManager.IsComplete(1007);
+                },
+                60
+            ),
+            string.Join('\n', Stage.Warnings)
+        );
         Stage.Play(1);
         Assert.Equal((1, false, false), (Snubby.CurStep, CodexManager.IsShowing, RenewOnboardingManager.HasUiGuide));
         Complaints.None(Stage.Errors);

@@ -81,7 +81,11 @@ public sealed class DailyTests : GrowthFixture
 
         void Press()
         {
-            SceneObject.FindAll<SideMenuButtonView>(includeInactive: true).Single(static row => row.TMP_ButtonText.Text == LocaleKey.BUTTON_ATTEND.Locale()).GetInChildren<Button>(includeInactive: true)!.Press();
+            SceneObject
+                .FindAll<SideMenuButtonView>(includeInactive: true)
+                .Single(static row => row.TMP_ButtonText.Text == LocaleKey.BUTTON_ATTEND.Locale())
+                .GetInChildren<Button>(includeInactive: true)!
+                .Press();
             Stage.Play(1);
         }
     }
@@ -160,12 +164,18 @@ public sealed class DailyTests : GrowthFixture
         MissionCenterManager.DEV_AddProgressPoint(35);
         Stage.Play(3);
         var gems = Has(ECurrencyType.Gem);
-        var reached = StaticsMissionCenterProgress.GetTypeGroup(1, EMissionCenterProgressionType.Daily).Where(static reward => reward.ProgressionPoint <= 35).ToList();
+        var reached = StaticsMissionCenterProgress
+            .GetTypeGroup(1, EMissionCenterProgressionType.Daily)
+            .Where(static reward => reward.ProgressionPoint <= 35)
+            .ToList();
         Assert.Equal(2, reached.Count);
         var told = Analytics.Recorder.Hear();
         SceneObject.FindAll<MissionCenterReward>().Find(reward => reward.Def.ID == reached[0].ID)!.GetInChildren<Button>()!.Press();
         Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));
-        Assert.Equal([$"resource location=free detail=mission_center gem={reached.Sum(static reward => reward.Reward.Value)}"], told.LinesOf("resource", "location", "detail", "gem"));
+        Assert.Equal(
+            [$"resource location=free detail=mission_center gem={reached.Sum(static reward => reward.Reward.Value)}"],
+            told.LinesOf("resource", "location", "detail", "gem")
+        );
 
         Again();
         Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));

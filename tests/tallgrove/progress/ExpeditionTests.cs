@@ -35,9 +35,13 @@ public sealed class ExpeditionTests : GrowthFixture
         Stage.Play(0.5);
     }
 
-    private void Press<TView>(string name) where TView : SceneComponent
+    private void Press<TView>(string name)
+        where TView : SceneComponent
     {
-        Assert.True(Stage.PlayUntil(() => AutoPlayButtonUtil.FindReady(SceneObject.Find<TView>(), name) is { Object.ActiveInHierarchy: true }, 10), $"there is no {name}");
+        Assert.True(
+            Stage.PlayUntil(() => AutoPlayButtonUtil.FindReady(SceneObject.Find<TView>(), name) is { Object.ActiveInHierarchy: true }, 10),
+            $"there is no {name}"
+        );
         SceneObject.Find<TView>()!.Object.GetAllInChildren<Button>().Find(button => button.Name == name)!.Press();
         Stage.Play(0.5);
     }
@@ -69,7 +73,8 @@ public sealed class ExpeditionTests : GrowthFixture
         OpenPage();
         Assert.Equal(2, Shown());
 
-        static int Shown() => SceneObject.FindAll<ExpeditionRegionView>().First(static row => row.Object.ActiveInHierarchy).RegionInfo.Chapter;
+        static int Shown() =>
+            SceneObject.FindAll<ExpeditionRegionView>().First(static row => row.Object.ActiveInHierarchy).RegionInfo.Chapter;
     }
 
     [Fact]
@@ -144,7 +149,10 @@ public sealed class ExpeditionTests : GrowthFixture
         Wait(TimeSpan.FromHours(2));
         video.End!(true);
         Stage.Play(1);
-        Assert.Equal((seconds, 2, false), (Teams[1].AdTimeskipSec, Teams.Count(static team => team.Rewards.Count > 0), SimpleLoading.IsVisiblePartsOfScreen));
+        Assert.Equal(
+            (seconds, 2, false),
+            (Teams[1].AdTimeskipSec, Teams.Count(static team => team.Rewards.Count > 0), SimpleLoading.IsVisiblePartsOfScreen)
+        );
     }
 
     /// <summary>The clock is wrong, and put right later.</summary>
@@ -210,18 +218,20 @@ public sealed class ExpeditionTests : GrowthFixture
         var (first, second) = (Manager.RegionInfos[0], Manager.RegionInfos[1]);
         SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateSlotSegment(1).SetIsLocked(false);
         AllyManagementManager.Loaded!.TryEquipAlly(AllyManagementManager.GetAlly(101)!);
-        foreach (var (region, team, expected) in ((ExpeditionRegionInfo, int[], EStartExpeditionResult)[])
-        [
-            (first, [101], EStartExpeditionResult.Failed_InvalidAllyIncluded), // bites in the team
-            (first, [999], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-            (first, [102, 102], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-            (first, [102, 103, 201, 202, 301, 302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-            (first, [0, 0], EStartExpeditionResult.Failed_InsufficientPower),
-            (Manager.RegionInfos[^1], [302], EStartExpeditionResult.Failed), // beyond the sea
-            (first, [0, 302], EStartExpeditionResult.Success),
-            (first, [301], EStartExpeditionResult.Failed_RegionInProgress),
-            (second, [302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-        ])
+        foreach (
+            var (region, team, expected) in ((ExpeditionRegionInfo, int[], EStartExpeditionResult)[])
+                [
+                    (first, [101], EStartExpeditionResult.Failed_InvalidAllyIncluded), // bites in the team
+                    (first, [999], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+                    (first, [102, 102], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+                    (first, [102, 103, 201, 202, 301, 302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+                    (first, [0, 0], EStartExpeditionResult.Failed_InsufficientPower),
+                    (Manager.RegionInfos[^1], [302], EStartExpeditionResult.Failed), // beyond the sea
+                    (first, [0, 302], EStartExpeditionResult.Success),
+                    (first, [301], EStartExpeditionResult.Failed_RegionInProgress),
+                    (second, [302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+                ]
+        )
             Assert.Equal((expected, string.Join(',', team)), (Manager.TryStartExpedition(region, team), string.Join(',', team)));
 
         for (var trip = 2; trip <= 3; trip++)
@@ -247,7 +257,13 @@ public sealed class ExpeditionTests : GrowthFixture
     public void StrongTeamsAreQuicker(float ratio, float seconds)
     {
         var region = new ExpeditionRegionInfo(StaticsExpeditionRegion.Get(1)!, new ExpeditionRegionSegment(), StageHelper.GetZoneDef(1)!);
-        Assert.Equal((seconds, ratio >= 2), (region.CalculateExpeditionDurationSec(ratio * region.RequiredPower), region.IsMaxExpeditionTimeReductionReached(ratio * region.RequiredPower)));
+        Assert.Equal(
+            (seconds, ratio >= 2),
+            (
+                region.CalculateExpeditionDurationSec(ratio * region.RequiredPower),
+                region.IsMaxExpeditionTimeReductionReached(ratio * region.RequiredPower)
+            )
+        );
     }
 
     [Theory]
@@ -259,7 +275,10 @@ public sealed class ExpeditionTests : GrowthFixture
     public void AReturnCostsByTheMinute(int seconds, int gems)
     {
         var now = GameClock.Now;
-        Assert.Equal(gems, new ExpeditionSlotInfo(new ExpeditionSlotSegment(1, now, now.AddSeconds(seconds), [], 1)).GetGemCostForInstantReturn());
+        Assert.Equal(
+            gems,
+            new ExpeditionSlotInfo(new ExpeditionSlotSegment(1, now, now.AddSeconds(seconds), [], 1)).GetGemCostForInstantReturn()
+        );
     }
 
     [Theory]
@@ -295,14 +314,23 @@ public sealed class ExpeditionTests : GrowthFixture
         Assert.InRange(place.Y, 0, Interface.Size.Y - place.Height);
         if (isFull && !isFullBefore)
             Fill();
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                blind.SetAsClick();
-            else if (AutoPlayButtonUtil.FindReady(SceneObject.Find<ExpeditionFormationPopupView>(), "Close") is { } close && !RenewOnboardingManager.HasUiGuide)
-                close.Press();
-            return CloseButton.IsInteractable;
-        }, 30), string.Join('\n', Stage.Warnings));
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                        blind.SetAsClick();
+                    else if (
+                        AutoPlayButtonUtil.FindReady(SceneObject.Find<ExpeditionFormationPopupView>(), "Close") is { } close
+                        && !RenewOnboardingManager.HasUiGuide
+                    )
+                        close.Press();
+                    return CloseButton.IsInteractable;
+                },
+                30
+            ),
+            string.Join('\n', Stage.Warnings)
+        );
         Assert.False(RenewOnboardingManager.HasUiGuide);
         Complaints.None(Stage.Errors);
     }
@@ -312,6 +340,9 @@ public sealed class ExpeditionTests : GrowthFixture
     private static void Fill()
     {
         for (var i = 0; i < 3; i++)
-            Assert.Equal(EStartExpeditionResult.Success, Manager.TryStartExpedition(Manager.RegionInfos[i], [s_friends[i * 2], s_friends[i * 2 + 1]]));
+            Assert.Equal(
+                EStartExpeditionResult.Success,
+                Manager.TryStartExpedition(Manager.RegionInfos[i], [s_friends[i * 2], s_friends[i * 2 + 1]])
+            );
     }
 }

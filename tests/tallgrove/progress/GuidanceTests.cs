@@ -34,8 +34,11 @@ public sealed class GuidanceTests
         }
 
         public void Stop() => IsShown = false;
+
         public void Release() { }
+
         public void SetEnabled(bool enabled) { }
+
         public void CompleteForced() { }
     }
 }

@@ -3,7 +3,9 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>The player's quests, with the game's own tables.</summary>
 public sealed class QuestTests : GrowthFixture
 {
-    private const int GROUP = QuestConditionOverrideInitializer.DEFAULT_GROUP_ID, FIRST = 10, SECOND = 11;
+    private const int GROUP = QuestConditionOverrideInitializer.DEFAULT_GROUP_ID;
+    private const int FIRST = 10;
+    private const int SECOND = 11;
 
     private static RenewalQuestData[] Quests => DataBase.GetValues<RenewalQuestData>();
 
@@ -17,7 +19,13 @@ public sealed class QuestTests : GrowthFixture
     public void OneBadRowStopsNoOther(int id, int uniqueId, int group, int reward)
     {
         QuestGroupData.TryCreate(Quests, GROUP, out var before, out _);
-        var bad = new RenewalQuestData { id = id, unique_id = uniqueId, group = group, reward_type = reward };
+        var bad = new RenewalQuestData
+        {
+            id = id,
+            unique_id = uniqueId,
+            group = group,
+            reward_type = reward,
+        };
         Assert.False(QuestGroupData.TryCreate([.. Quests, bad], GROUP, out var after, out var errors));
         Assert.NotEmpty(errors);
         Assert.Equal(before.DataByUniqueID.Keys, after.DataByUniqueID.Keys);
@@ -38,7 +46,15 @@ public sealed class QuestTests : GrowthFixture
     [Fact]
     public void AQuestWhoseTargetIsGoneCanBeClaimed()
     {
-        var row = new RenewalQuestData { id = 5000000, unique_id = 5000000, completion_cond_type = (int)EGlobalEventType.Kill_SpecificEnemy, completion_cond_param = 987654, completion_cond_count = 3, reward_type = 1 };
+        var row = new RenewalQuestData
+        {
+            id = 5000000,
+            unique_id = 5000000,
+            completion_cond_type = (int)EGlobalEventType.Kill_SpecificEnemy,
+            completion_cond_param = 987654,
+            completion_cond_count = 3,
+            reward_type = 1,
+        };
         Assert.True(new QuestInst(new QuestDef(row)).CompletionFulfilled);
     }
 
@@ -50,18 +66,35 @@ public sealed class QuestTests : GrowthFixture
         asleep.SetActive(false);
         var card = Assets.Load<SceneObject>("Quest/UI/QuestCardV2")!.Copy(asleep);
         var label = card.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_ConditionDesc")!;
-        var wishes = Quests.DistinctBy(static row => (row.completion_cond_type, row.completion_cond_param, row.completion_cond_count)).Select(static row => new QuestInst(new QuestDef(row)));
-        Complaints.None((from wish in wishes
-                         from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
-                         where !ContentTests.Fits(card, label, () => wish.CommonDescription, language.Language)
-                         select $"{wish.CompletionType} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json").Distinct());
+        var wishes = Quests
+            .DistinctBy(static row => (row.completion_cond_type, row.completion_cond_param, row.completion_cond_count))
+            .Select(static row => new QuestInst(new QuestDef(row)));
+        Complaints.None(
+            (
+                from wish in wishes
+                from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+                where !ContentTests.Fits(card, label, () => wish.CommonDescription, language.Language)
+                select $"{wish.CompletionType} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json"
+            ).Distinct()
+        );
     }
 
     /// <summary>The page says what is paid, also to somebody who comes back for it late.</summary>
     [Fact]
     public void WhatAQuestPromisesGrowsWithThePlayer()
     {
-        var quest = new QuestInst(new QuestDef(new RenewalQuestData { id = 5000000, unique_id = 5000000, reward_type = (int)ERewardType.Currency_Dynamic, reward_param = 1, reward_value = 1 }));
+        var quest = new QuestInst(
+            new QuestDef(
+                new RenewalQuestData
+                {
+                    id = 5000000,
+                    unique_id = 5000000,
+                    reward_type = (int)ERewardType.Currency_Dynamic,
+                    reward_param = 1,
+                    reward_value = 1,
+                }
+            )
+        );
         var early = quest.Reward;
         UserManager.DEV_SetLevel(45);
         var (late, meat) = (quest.Reward, Has(ECurrencyType.Meat));
@@ -85,7 +118,10 @@ public sealed class QuestTests : GrowthFixture
     public void AClaimedQuestIsPaidOnceAndLeadsOn()
     {
         QuestManager.ExcutePostProcessing();
-        EventCollector.RegistListener(EGlobalEventType.CompleteQuest, static _ => throw new InvalidOperationException("somebody else's fault"));
+        EventCollector.RegistListener(
+            EGlobalEventType.CompleteQuest,
+            static _ => throw new InvalidOperationException("somebody else's fault")
+        );
         var meat = Has(ECurrencyType.Meat);
         QuestManager.ForcedComplete(FIRST);
         QuestManager.ForcedComplete(FIRST);
@@ -102,7 +138,8 @@ public sealed class QuestTests : GrowthFixture
     [Fact]
     public void NoQuestWaitsForAnother()
     {
-        const int One = 101, Other = 107;
+        const int One = 101,
+            Other = 107;
         QuestManager.ExcutePostProcessing();
         QuestManager.ForcedComplete(One - 1);
         QuestManager.ForcedComplete(Other - 1);
@@ -114,18 +151,24 @@ public sealed class QuestTests : GrowthFixture
     {
         var quest = StaticsQuest.Get(SECOND)!;
         var old = StaticsQuestCondition.GetGroup(quest.ActivationCondGroupID)![0]!;
-        var catalog = Read($$"""
+        var catalog = Read(
+            $$"""
             { "type": "QuestConditionOverrideCatalog", "_variants": [
               { "_variantId": 1 },
               { "_variantId": 2, "_disabledQuestIds": [30, 30], "_overrides": [
                 { "_questId": {{SECOND}}, "_originalConditionDataId": {{old.ID}}, "_conditionType": "LevelUp", "_count": 2 },
                 { "_questId": {{SECOND}}, "_operation": "Add", "_param": 12 },
                 { "_questId": {{SECOND}}, "_operation": "Remove", "_originalConditionDataId": 7654321 } ] } ] }
-            """);
+            """
+        );
         Assert.True(catalog.TryGetVariant(1, out var plain) & catalog.TryGetVariant(2, out var changed));
         Assert.Empty(QuestConditionOverrideValidator.Validate(catalog, plain));
-        Assert.Equal([(old.ID, EGlobalEventType.LevelUp, 2), (0, EGlobalEventType.CompleteQuest, 1)], new QuestConditionOverrideResolver(changed)
-            .CreateEffectiveConditionSnapshots(SECOND, quest.ActivationCondGroupID).Select(static condition => (condition.SourceDataId, condition.Type, condition.Count)));
+        Assert.Equal(
+            [(old.ID, EGlobalEventType.LevelUp, 2), (0, EGlobalEventType.CompleteQuest, 1)],
+            new QuestConditionOverrideResolver(changed)
+                .CreateEffectiveConditionSnapshots(SECOND, quest.ActivationCondGroupID)
+                .Select(static condition => (condition.SourceDataId, condition.Type, condition.Count))
+        );
         var errors = QuestConditionOverrideValidator.Validate(catalog, changed);
         Assert.Contains("비활성 quest가 중복되었습니다. questId=30", errors);
         Assert.Contains($"교체/제거할 원본 condition row가 대상 quest에 없습니다. questId={SECOND}, conditionId=7654321", errors);

@@ -85,9 +85,14 @@ public sealed class TalentTests : GrowthFixture
         var ability = StaticsAbility.GetDef(upgrade)!;
         foreach (var talent in StaticsTalent.GetAllInSheetOrder().Where(def => def.TalentType == kind && def.Level <= 20))
         {
-            var level = Enumerable.Range(0, ability.MaxLevel).Last(level => StaticsAbilityCost.GetData(ability.CostGroup, level, ECurrencyType.Meat)!.Cost <= talent.CostValue);
+            var level = Enumerable
+                .Range(0, ability.MaxLevel)
+                .Last(level => StaticsAbilityCost.GetData(ability.CostGroup, level, ECurrencyType.Meat)!.Cost <= talent.CostValue);
             var gain = ValueAt(level + 1) - ValueAt(level);
-            Assert.True(talent.TalentValue >= gain, $"talent {talent.ID} gives {talent.TalentValue}, the upgrade to level {level + 1} gives {gain} for less");
+            Assert.True(
+                talent.TalentValue >= gain,
+                $"talent {talent.ID} gives {talent.TalentValue}, the upgrade to level {level + 1} gives {gain} for less"
+            );
         }
 
         float ValueAt(int level) => StaticsAbilityValue.GetData(ability.ValueGroup, level)!.Value;
@@ -110,7 +115,10 @@ public sealed class TalentTests : GrowthFixture
         Buy(first.ID);
         Buy(first.ID);
         Buy(second.ID);
-        Assert.Equal((first.TalentValue, second.TalentValue, 5), (TalentManager.GetStat(EStatType.Damage), TalentManager.GetStat(EStatType.MaxHP), Has(ECurrencyType.Meat)));
+        Assert.Equal(
+            (first.TalentValue, second.TalentValue, 5),
+            (TalentManager.GetStat(EStatType.Damage), TalentManager.GetStat(EStatType.MaxHP), Has(ECurrencyType.Meat))
+        );
         Assert.False(TalentManager.CanUpgradeTalent());
         Again();
         Assert.Equal((first.TalentValue, 5), (TalentManager.GetStat(EStatType.Damage), Has(ECurrencyType.Meat)));

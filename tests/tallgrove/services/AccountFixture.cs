@@ -90,11 +90,18 @@ public abstract class AccountFixture : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    protected void Until(Func<bool> isTrue) => Assert.True(Stage.PlayUntil(() =>
-    {
-        Thread.Sleep(1); // the cloud answers in real time
-        return isTrue();
-    }, 20), string.Join('\n', Stage.Lines.TakeLast(5)));
+    protected void Until(Func<bool> isTrue) =>
+        Assert.True(
+            Stage.PlayUntil(
+                () =>
+                {
+                    Thread.Sleep(1); // the cloud answers in real time
+                    return isTrue();
+                },
+                20
+            ),
+            string.Join('\n', Stage.Lines.TakeLast(5))
+        );
 
     /// <summary>From the options through all pages to what the account answers.</summary>
     protected void SignIn(Func<LoginView, Button>? button = null)
@@ -107,7 +114,8 @@ public abstract class AccountFixture : IDisposable
     protected void OpenPage() => AccountManager.OpenAccountPage(static () => { }, () => _reboots++);
 
     /// <summary>When the page is there.</summary>
-    protected void Press<T>(Func<T, Button> button) where T : AccountView
+    protected void Press<T>(Func<T, Button> button)
+        where T : AccountView
     {
         Until(static () => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true });
         Stage.Play(0.5);
@@ -117,7 +125,8 @@ public abstract class AccountFixture : IDisposable
         Stage.Play(0.5);
     }
 
-    protected static bool IsShown<T>() where T : AccountView => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true };
+    protected static bool IsShown<T>()
+        where T : AccountView => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true };
 
     /// <summary>Another game has come, and the program begins again with it.</summary>
     protected void Reboot()
@@ -129,11 +138,12 @@ public abstract class AccountFixture : IDisposable
     }
 
     /// <summary>Also of what was written while the last one was on its way.</summary>
-    protected void WaitForUpload() => Until(static () =>
-    {
-        AccountManager.TryUpdateDataToServerImmediate();
-        return !AccountManager.HasToUpload;
-    });
+    protected void WaitForUpload() =>
+        Until(static () =>
+        {
+            AccountManager.TryUpdateDataToServerImmediate();
+            return !AccountManager.HasToUpload;
+        });
 
     private void Load()
     {

@@ -13,7 +13,8 @@ public sealed class AccountLossTests : AccountFixture
 
     protected override void Prepare() => Phone.Purchases = _store;
 
-    private Dictionary<string, byte[]> ReadCloud() => Directory.GetFiles(Cloud, "*", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllBytes);
+    private Dictionary<string, byte[]> ReadCloud() =>
+        Directory.GetFiles(Cloud, "*", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllBytes);
 
     private static void WriteCloud(Dictionary<string, byte[]> files)
     {
@@ -31,12 +32,16 @@ public sealed class AccountLossTests : AccountFixture
     }
 
     /// <param name="content">What its files hold now. None: they are gone.</param>
-    private void Lose<T>(string? content) where T : SaveDataBase
+    private void Lose<T>(string? content)
+        where T : SaveDataBase
     {
         Quit();
         Start("phone");
         var document = SaveDataManager.GetData<T>()!;
-        string[] files = [.. new[] { false, true }.Select(isSecond => FileSaveUtil.GetFullPath(document.GetSavePath(isSecond), true)).Where(File.Exists)]; // after a kill the folder is another one
+        string[] files =
+        [
+            .. new[] { false, true }.Select(isSecond => FileSaveUtil.GetFullPath(document.GetSavePath(isSecond), true)).Where(File.Exists),
+        ]; // after a kill the folder is another one
         Assert.NotEmpty(files);
         Kill();
         foreach (var file in files)
@@ -148,7 +153,9 @@ public sealed class AccountLossTests : AccountFixture
         Assert.Equal(1000 + Present, Gems);
     }
 
-    /// <summary>It was full while the account heard of the game. Then there is room, the connection breaks, and the game is killed.</summary>
+    /// <summary>
+    /// It was full while the account heard of the game. Then there is room, the connection breaks, and the game is killed.
+    /// </summary>
     [Fact]
     public void AfterAFullDiskNobodyAsksWhichGameGoesOn()
     {
@@ -283,7 +290,9 @@ public sealed class AccountLossTests : AccountFixture
         Assert.Equal(9000, Gems);
     }
 
-    /// <summary>The clock was a year ahead once. The phone takes the tablet's game, and is killed after it has said so to the cloud.</summary>
+    /// <summary>
+    /// The clock was a year ahead once. The phone takes the tablet's game, and is killed after it has said so to the cloud.
+    /// </summary>
     [Fact]
     public void AfterAWrongClockAndAKillThePlayerIsStillAsked()
     {
@@ -329,11 +338,17 @@ public sealed class AccountLossTests : AccountFixture
             if (isGame && !HearsOfGames)
                 App.Coroutine(Co_Answer(false));
             else
-                cloud.Write(collection, document, fields, isWhole, isDone =>
-                {
-                    HasPlayer |= !isGame;
-                    App.Coroutine(Co_Answer(isDone));
-                });
+                cloud.Write(
+                    collection,
+                    document,
+                    fields,
+                    isWhole,
+                    isDone =>
+                    {
+                        HasPlayer |= !isGame;
+                        App.Coroutine(Co_Answer(isDone));
+                    }
+                );
 
             System.Collections.IEnumerator Co_Answer(bool isDone)
             {

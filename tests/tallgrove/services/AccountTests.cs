@@ -13,22 +13,32 @@ public sealed class AccountTests : AccountFixture
     private static Dictionary<string, string> Game()
     {
         SaveDataManager.FlushAllDatas();
-        return typeof(SaveDataManager).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(SaveDataBase)) && !type.IsAbstract)
-            .Select(static type => SaveDataManager.GetData(type)!).Where(static document => document.UseAutoSyncForAccount)
-            .ToDictionary(static document => document.Filename, static document =>
-            {
-                var json = SaveDataJsonReader.Parse(FileSaveUtil.Load(document.GetSavePath(isSecond: false)), out _) ?? [];
-                json.Remove("fg");
-                json.Remove("ck");
-                return json.ToJsonString();
-            });
+        return typeof(SaveDataManager)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(SaveDataBase)) && !type.IsAbstract)
+            .Select(static type => SaveDataManager.GetData(type)!)
+            .Where(static document => document.UseAutoSyncForAccount)
+            .ToDictionary(
+                static document => document.Filename,
+                static document =>
+                {
+                    var json = SaveDataJsonReader.Parse(FileSaveUtil.Load(document.GetSavePath(isSecond: false)), out _) ?? [];
+                    json.Remove("fg");
+                    json.Remove("ck");
+                    return json.ToJsonString();
+                }
+            );
     }
 
     /// <summary>But for two documents that keep the time.</summary>
     private static void AssertSame(Dictionary<string, string> game)
     {
         var now = Game();
-        Assert.Empty(game.Where(document => now[document.Key] != document.Value).Select(static document => document.Key).Except(["userData", "game_clock"]));
+        Assert.Empty(
+            game.Where(document => now[document.Key] != document.Value)
+                .Select(static document => document.Key)
+                .Except(["userData", "game_clock"])
+        );
     }
 
     private void LinkNewAccount()
@@ -85,7 +95,13 @@ public sealed class AccountTests : AccountFixture
         SignIn();
         Press<LoadAccountView>(static view => view.BTN_LoadData);
         Reboot();
-        Assert.Equal((false, true), (SaveDataManager.GetData<OptionSaveData>()!.IsHighQualityOn, SaveDataManager.GetData<PatchNoteSaveData>()!.HasShownForCurrentVersion));
+        Assert.Equal(
+            (false, true),
+            (
+                SaveDataManager.GetData<OptionSaveData>()!.IsHighQualityOn,
+                SaveDataManager.GetData<PatchNoteSaveData>()!.HasShownForCurrentVersion
+            )
+        );
     }
 
     /// <summary>At any moment of the change the device has its own game or the account's, and the account has all of its own.</summary>
@@ -361,7 +377,10 @@ public sealed class AccountTests : AccountFixture
         Gems = 1000;
         LinkNewAccount();
         var document = SaveDataManager.GetData<CurrencySaveData>()!;
-        var files = new[] { false, true }.Select(isSecond => FileSaveUtil.GetFullPath(document.GetSavePath(isSecond), true)).Where(File.Exists).ToList();
+        var files = new[] { false, true }
+            .Select(isSecond => FileSaveUtil.GetFullPath(document.GetSavePath(isSecond), true))
+            .Where(File.Exists)
+            .ToList();
         Kill();
         files.ForEach(static file => File.WriteAllText(file, "noise"));
         Start("phone", isReachable ? Mood.Working : Mood.Failing);
@@ -379,7 +398,10 @@ public sealed class AccountTests : AccountFixture
         Assert.Equal(1001 + Present, Gems);
     }
 
-    /// <summary>The phone's last hour never went up, or the player has left it running, and the tablet has gone on with an older game. Either answer holds.</summary>
+    /// <summary>
+    /// The phone's last hour never went up, or the player has left it running, and the tablet has gone on with an older game. Either answer
+    /// holds.
+    /// </summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, false)]
@@ -521,11 +543,13 @@ public sealed class AccountTests : AccountFixture
             document.AddSegment(id, isUnlocked: true, isActive: true, remainingCost: -1);
         Assert.True(document.Save());
 
-        Assert.True(SavedGame.Replace(() =>
-        {
-            foreach (var (name, value) in sent.Where(static value => value.Key.StartsWith("building_")))
-                CloudValues.Fetch(name, value);
-        }));
+        Assert.True(
+            SavedGame.Replace(() =>
+            {
+                foreach (var (name, value) in sent.Where(static value => value.Key.StartsWith("building_")))
+                    CloudValues.Fetch(name, value);
+            })
+        );
         var fetched = new BuildingSaveData();
         fetched.Load();
         Assert.All(all, id => Assert.True(fetched.IsContains(id), $"{id} has no name in {nameof(BuildingSaveData)}"));
@@ -553,7 +577,8 @@ public sealed class AccountTests : AccountFixture
             cloud.Write(collection, document, fields, isWhole, done);
         }
 
-        public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) => cloud.Read(collection, document, done);
+        public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) =>
+            cloud.Read(collection, document, done);
     }
 
     [Theory]
@@ -577,14 +602,23 @@ public sealed class AccountTests : AccountFixture
         AccountManager.RegisterOnPostLoginEvent(isLoggedIn => heard.Add($"in {isLoggedIn}"));
         AccountManager.RegisterFlowListener(step => heard.Add($"{step}"));
         LinkNewAccount();
-        Assert.Equal(["in?", "Shown_Login", "Clicked_LoginGoogle", "Shown_Policy", "Clicked_PolicyAgree", "Shown_Logout", "in True"], heard);
+        Assert.Equal(
+            ["in?", "Shown_Login", "Clicked_LoginGoogle", "Shown_Policy", "Clicked_PolicyAgree", "Shown_Logout", "in True"],
+            heard
+        );
     }
 
     private sealed class NoTools : IDeveloperTools
     {
         public void Configure() { }
-        public IEnumerator Begin() { yield break; }
+
+        public IEnumerator Begin()
+        {
+            yield break;
+        }
+
         public IDisposable OpenInChapter(Action restart) => throw new NotSupportedException();
+
         public void ShowMenu() { }
     }
 
@@ -610,6 +644,11 @@ public sealed class AccountTests : AccountFixture
         }
 
         List<string> Values(string way) =>
-            [.. Stage.Lines.Select(static line => line.Text).Where(text => text.Contains($"{way} | devtest_", StringComparison.Ordinal)).Select(static text => text[text.IndexOf("devtest_", StringComparison.Ordinal)..])];
+            [
+                .. Stage
+                    .Lines.Select(static line => line.Text)
+                    .Where(text => text.Contains($"{way} | devtest_", StringComparison.Ordinal))
+                    .Select(static text => text[text.IndexOf("devtest_", StringComparison.Ordinal)..]),
+            ];
     }
 }

@@ -25,17 +25,24 @@ public sealed class CouponTests() : GameFixture(Load)
     public void OnlyTheWholeCodeCounts()
     {
         var before = Gems;
-        Assert.All([Code.ToLowerInvariant(), Code + " ", Code[..^1], "", new string('A', 10_000), "\ud800"], static code => Assert.False(CouponManager.ClaimCoupon(code)));
+        Assert.All(
+            [Code.ToLowerInvariant(), Code + " ", Code[..^1], "", new string('A', 10_000), "\ud800"],
+            static code => Assert.False(CouponManager.ClaimCoupon(code))
+        );
         Assert.Equal(before, Gems);
         Complaints.None(Stage.Errors);
     }
 
     [Fact]
-    public void EachCodeOfTheTableGivesSomething() => Assert.All(StaticsCoupon.GetAll(), static coupon =>
-    {
-        Assert.NotEmpty(CouponAESCryptoUtility.DecryptString(coupon.EncryptedCode));
-        Assert.All(coupon.RewardGroup!, static reward => Assert.True(reward.RewardInfo.Value > 0));
-    });
+    public void EachCodeOfTheTableGivesSomething() =>
+        Assert.All(
+            StaticsCoupon.GetAll(),
+            static coupon =>
+            {
+                Assert.NotEmpty(CouponAESCryptoUtility.DecryptString(coupon.EncryptedCode));
+                Assert.All(coupon.RewardGroup!, static reward => Assert.True(reward.RewardInfo.Value > 0));
+            }
+        );
 
     [Fact]
     public void ATrieKnowsWholeTextsOnly()

@@ -4,7 +4,8 @@ namespace Tallgrove.Tests.Services;
 
 public sealed class FullDiskTests() : GameFixture(Load)
 {
-    private const string NotSaved = LocaleKey.TOAST_NOT_SAVED, SavedAgain = LocaleKey.TOAST_SAVED_AGAIN;
+    private const string NotSaved = LocaleKey.TOAST_NOT_SAVED;
+    private const string SavedAgain = LocaleKey.TOAST_SAVED_AGAIN;
 
     /// <summary>Where the folder was, there is a file: nothing can be written there.</summary>
     private static void Refuse(bool isRefused)

@@ -25,19 +25,29 @@ public sealed class GameServerTests : AccountFixture
             var answer = new JsonObject { ["code"] = "200", ["server_time"] = "2500000" };
             switch (request.Method.Method, request.RequestUri.AbsolutePath)
             {
-                case ("GET", "/game/sync/v1") when Records.TryGetValue(record, out var found): answer["data"] = found.DeepClone(); break;
-                case ("GET", "/game/sync/v1"): break;
-                case ("GET", "/game/sync/delete/v1"): Records.Keys.Where(key => key.EndsWith(' ' + account)).ToList().ForEach(key => Records.Remove(key)); break;
-                case ("POST", "/game/sync/v1"): Records[record] = await Read(); break;
+                case ("GET", "/game/sync/v1") when Records.TryGetValue(record, out var found):
+                    answer["data"] = found.DeepClone();
+                    break;
+                case ("GET", "/game/sync/v1"):
+                    break;
+                case ("GET", "/game/sync/delete/v1"):
+                    Records.Keys.Where(key => key.EndsWith(' ' + account)).ToList().ForEach(key => Records.Remove(key));
+                    break;
+                case ("POST", "/game/sync/v1"):
+                    Records[record] = await Read();
+                    break;
                 case ("POST", "/game/sync/update/v1") when Records.TryGetValue(record, out var before):
                     foreach (var (name, value) in await Read())
                         before[name] = value?.DeepClone();
                     break;
-                default: answer["code"] = 422; break;
+                default:
+                    answer["code"] = 422;
+                    break;
             }
             return new HttpResponseMessage { Content = new StringContent(answer.ToJsonString()) };
 
-            async Task<JsonObject> Read() => (JsonObject)JsonNode.Parse(await request.Content!.ReadAsStringAsync(stop))!["value"]!.DeepClone();
+            async Task<JsonObject> Read() =>
+                (JsonObject)JsonNode.Parse(await request.Content!.ReadAsStringAsync(stop))!["value"]!.DeepClone();
         }
     }
 
@@ -46,7 +56,10 @@ public sealed class GameServerTests : AccountFixture
     protected override void Prepare()
     {
         Web.AddHost("games.test", _server);
-        (AccountSettings.Instance.DataServerType, AccountSettings.Instance.CVGameServerUrl) = (EDataServerType.CVGameServer, "https://games.test/game");
+        (AccountSettings.Instance.DataServerType, AccountSettings.Instance.CVGameServerUrl) = (
+            EDataServerType.CVGameServer,
+            "https://games.test/game"
+        );
     }
 
     [Fact]

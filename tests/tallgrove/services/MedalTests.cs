@@ -4,13 +4,12 @@ public sealed class MedalTests : GameFixture
 {
     private static Games s_games = new();
 
-    public MedalTests() : base(static stage =>
-    {
-        Phone.GameServices = s_games = new Games();
-        Load(stage);
-    })
-    {
-    }
+    public MedalTests()
+        : base(static stage =>
+        {
+            Phone.GameServices = s_games = new Games();
+            Load(stage);
+        }) { }
 
     private sealed class Games : IGamesService
     {
@@ -94,7 +93,16 @@ public sealed class MedalTests : GameFixture
     public void EveryMedalIsInTheTableWithItsWords()
     {
         SocialManager.Initialize(null);
-        Assert.Equal(Enum.GetNames<EAchievementGroup>().Select(static name => "ACH_" + name).Order(), AchievementService.All.Select(static medal => medal.Key).Order());
-        Assert.All(AchievementService.All, static medal => Assert.False(medal.Name.StartsWith("ACH_", StringComparison.Ordinal) || medal.Desc.StartsWith("ACH_", StringComparison.Ordinal)));
+        Assert.Equal(
+            Enum.GetNames<EAchievementGroup>().Select(static name => "ACH_" + name).Order(),
+            AchievementService.All.Select(static medal => medal.Key).Order()
+        );
+        Assert.All(
+            AchievementService.All,
+            static medal =>
+                Assert.False(
+                    medal.Name.StartsWith("ACH_", StringComparison.Ordinal) || medal.Desc.StartsWith("ACH_", StringComparison.Ordinal)
+                )
+        );
     }
 }

@@ -5,6 +5,7 @@ namespace Tallgrove.Tests.Services;
 public sealed class NoticeTests() : GameFixture(Load)
 {
     private static DateTime Now => DateTimeHelper.Now;
+
     private static IEnumerable<NotificationMessage> At(DateTime moment) => notificationMessageList.Where(message => message.tm == moment);
 
     /// <summary>Half an hour lies between two, three eggs and two farms are enough.</summary>
@@ -20,7 +21,8 @@ public sealed class NoticeTests() : GameFixture(Load)
     {
         Stage.Play(1);
         var midnight = Now.AddDays(2);
-        DateTime Moment(string time) => time.StartsWith("0:", StringComparison.Ordinal) ? Now + TimeSpan.Parse(time) : midnight + TimeSpan.Parse(time);
+        DateTime Moment(string time) =>
+            time.StartsWith("0:", StringComparison.Ordinal) ? Now + TimeSpan.Parse(time) : midnight + TimeSpan.Parse(time);
         var moments = new Dictionary<DateTime, string>();
         foreach (var wish in wishes.Split(", ").Select(static wish => wish.Split(' ')))
         {
@@ -31,7 +33,16 @@ public sealed class NoticeTests() : GameFixture(Load)
 
         Stage.Play(0.1);
 
-        Assert.Equal(planned, string.Join(' ', notificationMessageList.Where(message => moments.ContainsKey(message.tm)).Select(message => moments[message.tm]).Order(StringComparer.Ordinal)));
+        Assert.Equal(
+            planned,
+            string.Join(
+                ' ',
+                notificationMessageList
+                    .Where(message => moments.ContainsKey(message.tm))
+                    .Select(message => moments[message.tm])
+                    .Order(StringComparer.Ordinal)
+            )
+        );
         Assert.All(notificationMessageList, message => Assert.Equal(!moments.ContainsKey(message.tm), message.hours == 0));
         Complaints.None(Stage.Errors);
     }

@@ -19,7 +19,11 @@ public sealed class OptionTests() : GameFixture(Load)
     {
         var page = Open(Stage);
         var switched = new List<OptionManager.EOptionType>();
-        foreach (var on in page.Object.GetAllInChildren<Image>(includeInactive: true).Where(static image => image.Sprite == Assets.Load<Sprite>("Common/toggle-on")))
+        foreach (
+            var on in page
+                .Object.GetAllInChildren<Image>(includeInactive: true)
+                .Where(static image => image.Sprite == Assets.Load<Sprite>("Common/toggle-on"))
+        )
         {
             var before = OptionManager.AllOptions.ToDictionary(static option => option, OptionManager.GetOption);
             on.Object.Parent!.Get<Button>()!.Press();
@@ -45,7 +49,10 @@ public sealed class OptionTests() : GameFixture(Load)
         var page = Open(stage, onReboot);
         page.OnClickLanguageOpen();
         stage.Frame();
-        SceneObject.FindAll<OptionLanguageButtonView>().Single(static row => row.TMP_ChangeLanguage.Text == "Korean").BTN_ChangeLanguage.Press();
+        SceneObject
+            .FindAll<OptionLanguageButtonView>()
+            .Single(static row => row.TMP_ChangeLanguage.Text == "Korean")
+            .BTN_ChangeLanguage.Press();
         return page;
     }
 
@@ -79,7 +86,13 @@ public sealed class OptionTests() : GameFixture(Load)
     {
         var (store, gems) = (new Commerce.TrialStore(), ECurrencyType.Gem.GetCurrency());
         Phone.Purchases = store;
-        foreach (var item in (PurchaseItem[])[PurchaseItem.Find(EProductCategory.Nonconsumable, EProductName.eggcollector)!, PurchaseItem.Find(EProductCategory.Subscription, EProductName.fnamnormal)!])
+        foreach (
+            var item in (PurchaseItem[])
+                [
+                    PurchaseItem.Find(EProductCategory.Nonconsumable, EProductName.eggcollector)!,
+                    PurchaseItem.Find(EProductCategory.Subscription, EProductName.fnamnormal)!,
+                ]
+        )
             store.Owned[item.ProductId] = Time.UtcNow.AddDays(9);
 
         Open(Stage).OnClickRestore();
@@ -96,7 +109,10 @@ public sealed class OptionTests() : GameFixture(Load)
     {
         DataBase.Get<RemoteConfig>(RemoteConfig.AB_QS)!.value = $"{value}";
         OptionManager.SetOptionManual(OptionManager.EOptionType.HighQuality, true);
-        Assert.Equal((expected, warnings), (QualityHelper.CurrentQualityLevel, Stage.Warnings.Count(static line => line.Contains("quality"))));
+        Assert.Equal(
+            (expected, warnings),
+            (QualityHelper.CurrentQualityLevel, Stage.Warnings.Count(static line => line.Contains("quality")))
+        );
         OptionManager.SetOptionManual(OptionManager.EOptionType.HighQuality, false);
         Assert.Equal(EQualityLevel.Low, QualityHelper.CurrentQualityLevel);
     }
@@ -109,7 +125,10 @@ public sealed class OptionTests() : GameFixture(Load)
     public void ASlowMachineGetsAPlainerPictureUnlessThePlayerWantsItSo(float frames, bool isChosen, bool isPlainer)
     {
         var count = 0;
-        new LowSpecQualityPolicy(new OptionSaveData { IsHighQualityOn = true, IsManualChangedQuality = isChosen }, () => count++).OnLegacyFpsFrameChanged(frames);
+        new LowSpecQualityPolicy(
+            new OptionSaveData { IsHighQualityOn = true, IsManualChangedQuality = isChosen },
+            () => count++
+        ).OnLegacyFpsFrameChanged(frames);
         Assert.Equal(isPlainer ? 1 : 0, count);
     }
 

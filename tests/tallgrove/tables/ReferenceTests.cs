@@ -94,46 +94,56 @@ public class ReferenceTests
     {
         var known = Table.All["SoundData"].Cells("key").ToHashSet();
         foreach (var file in Directory.EnumerateFiles(Assets.Folder, "*.timeline.json", SearchOption.AllDirectories))
-            foreach (var sound in SoundsOf(JsonNode.Parse(File.ReadAllText(file))))
-                Assert.True(known.Contains(sound), $"{Path.GetFileName(file)} plays {sound}, which SoundData does not have");
+        foreach (var sound in SoundsOf(JsonNode.Parse(File.ReadAllText(file))))
+            Assert.True(known.Contains(sound), $"{Path.GetFileName(file)} plays {sound}, which SoundData does not have");
 
-        static IEnumerable<string> SoundsOf(JsonNode? node) => node switch
-        {
-            JsonObject part => part.SelectMany(static member => member.Key == "sounds"
-                ? member.Value!.AsArray().Select(static sound => sound!.ToString().Split(": ")[1]) : SoundsOf(member.Value)),
-            JsonArray parts => parts.SelectMany(SoundsOf),
-            _ => [],
-        };
+        static IEnumerable<string> SoundsOf(JsonNode? node) =>
+            node switch
+            {
+                JsonObject part => part.SelectMany(static member =>
+                    member.Key == "sounds"
+                        ? member.Value!.AsArray().Select(static sound => sound!.ToString().Split(": ")[1])
+                        : SoundsOf(member.Value)
+                ),
+                JsonArray parts => parts.SelectMany(SoundsOf),
+                _ => [],
+            };
     }
 
     [Fact]
     public void WhatATableRefersToIsThere()
     {
-        var common = from line in Lines(Everywhere)
-                     from place in Table.ColumnsWhere(column => column == line.From || column.EndsWith("_" + line.From, StringComparison.Ordinal))
-                     select (place.Table, place.Column, line.To);
-        var single = from line in Lines(Single)
-                     let place = line.From.Split('.')
-                     where Table.All.ContainsKey(place[0])
-                     select (Table: Table.All[place[0]], Column: place[1], line.To);
+        var common =
+            from line in Lines(Everywhere)
+            from place in Table.ColumnsWhere(column => column == line.From || column.EndsWith("_" + line.From, StringComparison.Ordinal))
+            select (place.Table, place.Column, line.To);
+        var single =
+            from line in Lines(Single)
+            let place = line.From.Split('.')
+            where Table.All.ContainsKey(place[0])
+            select (Table: Table.All[place[0]], Column: place[1], line.To);
 
-        Complaints.None(from reference in common.Concat(single)
-                        let goal = reference.To.Split('.')
-                        where Table.All.ContainsKey(goal[0])
-                        let known = Table.All[goal[0]].Cells(goal[1]).ToHashSet()
-                        from cell in reference.Table.Cells(reference.Column)
-                        where int.TryParse(cell, out var number) && number > 0 && !known.Contains(cell)
-                        select $"{reference.Table.Name}.{reference.Column}: {cell} is not in {reference.To}");
+        Complaints.None(
+            from reference in common.Concat(single)
+            let goal = reference.To.Split('.')
+            where Table.All.ContainsKey(goal[0])
+            let known = Table.All[goal[0]].Cells(goal[1]).ToHashSet()
+            from cell in reference.Table.Cells(reference.Column)
+            where int.TryParse(cell, out var number) && number > 0 && !known.Contains(cell)
+            select $"{reference.Table.Name}.{reference.Column}: {cell} is not in {reference.To}"
+        );
     }
 
     /// <summary>Else who pays for one may be given another.</summary>
     [Fact]
     public void WhatTheStoreSellsIsOneProduct() =>
-        Complaints.None(from cost in Table.All[nameof(ShopCostData)].Rows
-                        where (int?)cost["cost_type"] == (int)ECurrencyType.USD
-                        group (int)cost["group_id"]! by (int)cost["cost_value"]! into sold
-                        where sold.Distinct().Count() > 1
-                        select $"ShopCostData: {string.Join(" and ", sold)} are sold as IAPProduct {sold.Key}. Each needs one of its own.");
+        Complaints.None(
+            from cost in Table.All[nameof(ShopCostData)].Rows
+            where (int?)cost["cost_type"] == (int)ECurrencyType.USD
+            group (int)cost["group_id"]! by (int)cost["cost_value"]! into sold
+            where sold.Distinct().Count() > 1
+            select $"ShopCostData: {string.Join(" and ", sold)} are sold as IAPProduct {sold.Key}. Each needs one of its own."
+        );
 
     /// <summary>An unknown number would silently pay nothing.</summary>
     [Fact]
@@ -141,7 +151,8 @@ public class ReferenceTests
     {
         Complaints.None(Unknown<ECurrencyType>("currency_type").Concat(Unknown<ERewardType>("reward_type")));
 
-        static IEnumerable<string> Unknown<T>(string name) where T : struct, Enum =>
+        static IEnumerable<string> Unknown<T>(string name)
+            where T : struct, Enum =>
             from place in Table.ColumnsWhere(column => column == name || column.EndsWith("_" + name, StringComparison.Ordinal))
             where place.Table.Name != nameof(LevelUpRewardData) // numbers its rewards in its own way
             from cell in place.Table.Cells(place.Column)
@@ -155,22 +166,40 @@ public class ReferenceTests
     {
         var goals = new Dictionary<ERewardType, string>
         {
-            [ERewardType.Ally] = "AllyData.id", [ERewardType.Building] = "BuildingData.id",
-            [ERewardType.Currency_Dynamic] = "CurrencyDynamicAmountData.group", [ERewardType.Egg] = "GachaEggData.id",
+            [ERewardType.Ally] = "AllyData.id",
+            [ERewardType.Building] = "BuildingData.id",
+            [ERewardType.Currency_Dynamic] = "CurrencyDynamicAmountData.group",
+            [ERewardType.Egg] = "GachaEggData.id",
         };
-        Complaints.None(from table in Table.All.Values
-                        where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "SubscriptionRewardData" or "GachaProbData" or "GachaRewardData")
-                        let column = new[] { "reward_param", "reward_id", "item_id", "param" }.First(table.Columns.ContainsKey)
-                        from row in table.Rows
-                        let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
-                        let param = row[column]?.ToString() ?? "0"
-                        where type == ERewardType.Currency ? !Enum.IsDefined((ECurrencyType)int.Parse(param)) : goals.TryGetValue(type, out var goal) && !Leads(goal, param)
-                        select $"{table.Name}.{column}: {row["id"]} gives {type} {param}, which is not there");
+        Complaints.None(
+            from table in Table.All.Values
+            where
+                table.Columns.ContainsKey("reward_type")
+                && table.Name
+                    is not (
+                        nameof(LevelUpRewardData)
+                        or nameof(RewardInfoData)
+                        or "SubscriptionRewardData"
+                        or "GachaProbData"
+                        or "GachaRewardData"
+                    )
+            let column = new[] { "reward_param", "reward_id", "item_id", "param" }.First(table.Columns.ContainsKey)
+            from row in table.Rows
+            let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
+            let param = row[column]?.ToString() ?? "0"
+            where
+                type == ERewardType.Currency
+                    ? !Enum.IsDefined((ECurrencyType)int.Parse(param))
+                    : goals.TryGetValue(type, out var goal) && !Leads(goal, param)
+            select $"{table.Name}.{column}: {row["id"]} gives {type} {param}, which is not there"
+        );
 
         static bool Leads(string goal, string param) =>
             goal.Split('.') is var place && (!Table.All.TryGetValue(place[0], out var table) || table.Cells(place[1]).Contains(param));
     }
 
     private static IEnumerable<(string From, string To)> Lines(string text) =>
-        from line in text.Split('\n') let sides = line.Trim().Split(" > ") select (sides[0], sides[1]);
+        from line in text.Split('\n')
+        let sides = line.Trim().Split(" > ")
+        select (sides[0], sides[1]);
 }

@@ -7,14 +7,19 @@ public sealed record Table(string Name, string Text, JsonObject Columns, JsonObj
 {
     private static readonly string s_folder = Path.Combine(Assets.Folder, "text/statics");
 
-    public static readonly Dictionary<string, Table> All =
-        JsonNode.Parse(File.ReadAllText(Path.Combine(s_folder, "versions.json")))!.AsObject().ToDictionary(table => table.Key, table => Read(table.Key));
+    public static readonly Dictionary<string, Table> All = JsonNode
+        .Parse(File.ReadAllText(Path.Combine(s_folder, "versions.json")))!
+        .AsObject()
+        .ToDictionary(table => table.Key, table => Read(table.Key));
 
     /// <summary>All filled cells of a column.</summary>
     public IEnumerable<string> Cells(string column) => Rows.Select(row => row[column]?.ToString() ?? "").Where(text => text.Length > 0);
 
     public static IEnumerable<(Table Table, string Column)> ColumnsWhere(Func<string, bool> isWanted) =>
-        from table in All.Values from column in table.Columns where isWanted(column.Key) select (table, column.Key);
+        from table in All.Values
+        from column in table.Columns
+        where isWanted(column.Key)
+        select (table, column.Key);
 
     private static Table Read(string name)
     {

@@ -7,13 +7,15 @@ namespace Tallgrove.Tests.UI;
 public sealed class AutoPlayTests : IDisposable
 {
     private readonly Stage _stage = new();
-    private string _story = "", _obstacle = "";
+    private string _story = "";
+    private string _obstacle = "";
     private bool _isCargoFull;
     private readonly Walker _walker = new();
 
     public void Dispose() => _stage.Dispose();
 
-    private Dummy Add(string name, int order, Action<Action?> act) => (Dummy)new SceneObject(name).Add(new Dummy { Order = order, Act = act });
+    private Dummy Add(string name, int order, Action<Action?> act) =>
+        (Dummy)new SceneObject(name).Add(new Dummy { Order = order, Act = act });
 
     private void Start(Func<bool>? isBlocked = null)
     {
@@ -21,11 +23,12 @@ public sealed class AutoPlayTests : IDisposable
         AutoPlayManager.Instance.Init(EDefaultType.Autoplay, isBlocked);
     }
 
-    private Action<Action?> Say(string text) => onDone =>
-    {
-        _story += text;
-        onDone?.Invoke();
-    };
+    private Action<Action?> Say(string text) =>
+        onDone =>
+        {
+            _story += text;
+            onDone?.Invoke();
+        };
 
     [Fact]
     public void NoPlayerCanSwitchItOn()
@@ -125,7 +128,13 @@ public sealed class AutoPlayTests : IDisposable
     [InlineData(EGlobalEventType.Build, 5, EBuildingCostType.AutoOpen, ECurrencyType.Unknown, false)]
     [InlineData(EGlobalEventType.FindNPC, 0, EBuildingCostType.Unknown, ECurrencyType.Unknown, true)]
     [InlineData(EGlobalEventType.Kill, 5, EBuildingCostType.Free, ECurrencyType.Unknown, false)]
-    public void ItFollowsTheQuestToWhatThePlayerCanPay(EGlobalEventType type, int cost, EBuildingCostType costType, ECurrencyType currency, bool isGoal)
+    public void ItFollowsTheQuestToWhatThePlayerCanPay(
+        EGlobalEventType type,
+        int cost,
+        EBuildingCostType costType,
+        ECurrencyType currency,
+        bool isGoal
+    )
     {
         SaveDataManager.TryRegistData(new CurrencySaveData());
         SaveDataManager.TryRegistData(new EventCollectorSaveData());
@@ -153,10 +162,14 @@ public sealed class AutoPlayTests : IDisposable
 
     private static void Offer(SceneObject place, int cost, EBuildingCostType costType, ECurrencyType currency)
     {
-        DataBase.Parse<BuildingData>(Encoding.UTF8.GetBytes($$"""
-            [{ "id": "int", "enabled": "bool", "unlock_cond_group": "int", "cost_type": "int", "cost_param": "int", "cost_amount": "int" },
-            { "id": 7, "enabled": true, "unlock_cond_group": 7, "cost_type": {{(int)costType}}, "cost_param": {{(int)currency}}, "cost_amount": {{cost}} }]
-            """));
+        DataBase.Parse<BuildingData>(
+            Encoding.UTF8.GetBytes(
+                $$"""
+                [{ "id": "int", "enabled": "bool", "unlock_cond_group": "int", "cost_type": "int", "cost_param": "int", "cost_amount": "int" },
+                { "id": 7, "enabled": true, "unlock_cond_group": 7, "cost_type": {{(int)costType}}, "cost_param": {{(int)currency}}, "cost_amount": {{cost}} }]
+                """
+            )
+        );
         var pad = new SceneObject("Pad", place).Add<PurchasePlace>();
         place.Add(new Plot { Pad = pad });
         BuildingManager.SetupScene();
@@ -167,8 +180,12 @@ public sealed class AutoPlayTests : IDisposable
 
     private static void BeginQuest(EGlobalEventType type, int param)
     {
-        new Parser().ParseStatic("RenewalQuestData", System.Text.Encoding.UTF8.GetBytes(
-            $$"""[{"id":"int"},{"id":1,"unique_id":1,"group":101,"completion_cond_type":{{(int)type}},"completion_cond_param":{{param}},"completion_cond_count":1,"reward_type":1,"reward_param":1}]"""));
+        new Parser().ParseStatic(
+            "RenewalQuestData",
+            System.Text.Encoding.UTF8.GetBytes(
+                $$"""[{"id":"int"},{"id":1,"unique_id":1,"group":101,"completion_cond_type":{{(int)type}},"completion_cond_param":{{param}},"completion_cond_count":1,"reward_type":1,"reward_param":1}]"""
+            )
+        );
         StageHelper.RegisterTopUIViewTF(new SceneObject("Screen").Add<Canvas>().Object);
         QuestManager.PreInit();
         QuestManager.PostInit();
@@ -183,8 +200,10 @@ public sealed class AutoPlayTests : IDisposable
         public bool Ready { get; set; } = true;
 
         public int GetOrder() => Order;
+
         public bool IsActive => true;
         public bool IsReady => Ready;
+
         public void AutoPlay(Action? onDone) => Act(onDone);
     }
 
@@ -201,13 +220,22 @@ public sealed class AutoPlayTests : IDisposable
         public SceneObject? CarryDestination => null;
         public bool IsMoving => !IsArrived;
         public bool IsArrived => _goal == Position;
+
         public float GetAttackReach(ICharacter? target) => 0;
+
         public bool IsInAttackRange(ICharacter? target) => Position == target!.Transform.Position;
+
         public void MoveToDestination(Vector3 destination) => _goal = destination;
+
         public void StopMovement() => _goal = Position;
+
         public ICharacter? FindNearest(Vector3 origin, float range, Vector3 playerPosition) => Enemy;
-        public bool TryPickOnDamaged(ICharacter? current, ICharacter attacker, Vector3 origin, float range, ref ICharacter? selected) => false;
+
+        public bool TryPickOnDamaged(ICharacter? current, ICharacter attacker, Vector3 origin, float range, ref ICharacter? selected) =>
+            false;
+
         public bool CanChase(ICharacter target, Vector3 playerPosition) => true;
+
         public Vector3 GetChaseDestination(IAutoHuntContext context, ICharacter target) => target.Transform.Position;
 
         public void Walk(float step)

@@ -9,10 +9,18 @@ public sealed class GuideTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    private static T View<T>() where T : SceneComponent => SceneObject.Find<T>()!;
+    private static T View<T>()
+        where T : SceneComponent => SceneObject.Find<T>()!;
 
     private void Ask(string desc, bool closes = true, ECurrencyType currency = ECurrencyType.Unknown) =>
-        CommonGuideManager.ShowSimpleChoicePopup(() => Answer("left", closes), () => Answer("right", false), "Title", desc, onHide: () => _story += " hidden", currencyType: currency);
+        CommonGuideManager.ShowSimpleChoicePopup(
+            () => Answer("left", closes),
+            () => Answer("right", false),
+            "Title",
+            desc,
+            onHide: () => _story += " hidden",
+            currencyType: currency
+        );
 
     private bool Answer(string text, bool closes)
     {
@@ -23,7 +31,12 @@ public sealed class GuideTests : IDisposable
     private SimpleChoicePopupView Open(string desc, bool closes = true, ECurrencyType currency = ECurrencyType.Unknown)
     {
         Ask(desc, closes, currency);
-        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<SimpleChoicePopupView>().Exists(out var view) && view.Get<CanvasGroup>()!.Interactable, 2000));
+        Assert.True(
+            _stage.PlayUntil(
+                static () => SceneObject.Find<SimpleChoicePopupView>().Exists(out var view) && view.Get<CanvasGroup>()!.Interactable,
+                2000
+            )
+        );
         return View<SimpleChoicePopupView>();
     }
 
@@ -71,7 +84,8 @@ public sealed class GuideTests : IDisposable
         Assert.True(Cost(view));
     }
 
-    private static bool Cost(SimpleChoicePopupView view) => view.Object.GetInChildren<CurrencyView>(includeInactive: true)!.Object.ActiveSelf;
+    private static bool Cost(SimpleChoicePopupView view) =>
+        view.Object.GetInChildren<CurrencyView>(includeInactive: true)!.Object.ActiveSelf;
 
     [Fact]
     public void ATutorialShowsItsThreeStepsEachTime()
@@ -80,7 +94,10 @@ public sealed class GuideTests : IDisposable
         {
             CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.Expedition);
             Assert.True(_stage.PlayUntil(static () => SceneObject.Find<StepTutorialPopupView>().Exists(), 2000));
-            Assert.All(View<StepTutorialPopupView>().LIST_GO_StepContainer, static step => Assert.Single(step.GetAllInChildren<LocaleInfo>()));
+            Assert.All(
+                View<StepTutorialPopupView>().LIST_GO_StepContainer,
+                static step => Assert.Single(step.GetAllInChildren<LocaleInfo>())
+            );
             PopupManager.HideAllPopup();
             _stage.Frame();
         }
@@ -94,7 +111,8 @@ public sealed class GuideTests : IDisposable
         Open("First");
         PopupManager.HideAllPopup();
         Show(20);
-        Assert.InRange(Enumerable.Range(0, 3).Min(_ => Grow()), long.MinValue, 200_000); // a leak shows each time, what others still make only once
+        // a leak shows each time, what others still make only once
+        Assert.InRange(Enumerable.Range(0, 3).Min(_ => Grow()), long.MinValue, 200_000);
 
         long Grow()
         {
@@ -120,6 +138,9 @@ public sealed class GuideTests : IDisposable
     {
         foreach (var type in Enum.GetValues<EStepTutorialType>())
             if (type != EStepTutorialType.None)
-                Assert.All([StaticsStepTutorial.Get((int)type)!.FirstStepPath, StaticsStepTutorial.Get((int)type)!.ThirdStepPath], static path => Assert.True(Assets.Has(path)));
+                Assert.All(
+                    [StaticsStepTutorial.Get((int)type)!.FirstStepPath, StaticsStepTutorial.Get((int)type)!.ThirdStepPath],
+                    static path => Assert.True(Assets.Has(path))
+                );
     }
 }

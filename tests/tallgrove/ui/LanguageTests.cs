@@ -19,7 +19,11 @@ public sealed class LanguageTests : IDisposable
         Tables.Load();
         CultureInfo.CurrentUICulture = CultureInfo.GetCultureInfo("en-US");
         FontManager.Init();
-        var (text, twice, gone) = (new SceneObject("Text").Add<Label>(), new SceneObject("Twice").Add<Label>(), new SceneObject("Gone").Add<Label>());
+        var (text, twice, gone) = (
+            new SceneObject("Text").Add<Label>(),
+            new SceneObject("Twice").Add<Label>(),
+            new SceneObject("Gone").Add<Label>()
+        );
         var changes = 0;
         FontManager.RegisteListener(() => throw new InvalidOperationException("listener"));
         FontManager.RegisteListener(() => changes++);

@@ -15,13 +15,15 @@ public sealed class PopupTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    private static T Create<T>(BoxContext? context = null) where T : Box, new()
+    private static T Create<T>(BoxContext? context = null)
+        where T : Box, new()
     {
         Assert.True(PopupManager.TryCreatePopup<T>(context ?? new BoxContext(), out var popup));
         return popup;
     }
 
-    private T Showing<T>(BoxContext? context = null) where T : Box, new()
+    private T Showing<T>(BoxContext? context = null)
+        where T : Box, new()
     {
         var popup = Create<T>(context);
         popup.Show(skipAnim: true);
@@ -193,9 +195,15 @@ public sealed class PopupTests : IDisposable
             var popup = popups[random.Next(4)];
             switch (random.Next(5))
             {
-                case 0: popup.Hide(skipAnim: random.Next(2) == 0); break;
-                case 1: popup.DestoryHierarchy(); break;
-                default: Show(popup); break;
+                case 0:
+                    popup.Hide(skipAnim: random.Next(2) == 0);
+                    break;
+                case 1:
+                    popup.DestoryHierarchy();
+                    break;
+                default:
+                    Show(popup);
+                    break;
             }
             _stage.Play(random.NextDouble() * 0.1);
         }
@@ -213,11 +221,15 @@ public sealed class PopupTests : IDisposable
         {
             var place = goodbyes.Count;
             goodbyes.Add(0);
-            popup.Show(random.Next(2) == 0, () => Sometimes(() => popups[random.Next(4)].Hide()), () =>
-            {
-                goodbyes[place]++;
-                Sometimes(() => Show(popups[random.Next(4)]));
-            });
+            popup.Show(
+                random.Next(2) == 0,
+                () => Sometimes(() => popups[random.Next(4)].Hide()),
+                () =>
+                {
+                    goodbyes[place]++;
+                    Sometimes(() => Show(popups[random.Next(4)]));
+                }
+            );
         }
 
         void Sometimes(Action act)
@@ -241,7 +253,10 @@ public sealed class PopupTests : IDisposable
     }
 }
 
-public enum BoxEvent { Close }
+public enum BoxEvent
+{
+    Close,
+}
 
 public sealed class BoxContext : PopupContextBase
 {
@@ -289,6 +304,7 @@ public class Box : PopupBase<BoxContext, BoxView, PopupViewEmptyContext, BoxEven
 }
 
 public sealed class Second : Box;
+
 public sealed class Third : Box;
 
 public sealed class Top : Box
@@ -309,11 +325,15 @@ public sealed class BoxView : PopupViewBase<PopupViewEmptyContext, BoxEvent>
     {
         var folder = Path.Combine(Files.DataFolder, "bundle", "UI", "Popups");
         Directory.CreateDirectory(folder);
-        File.WriteAllText(Path.Combine(folder, "BoxView.view.xml"), "<View class=\"BoxView\"><Canvas order=\"3\" overridesOrder=\"true\" /><Group order=\"7\" /></View>");
+        File.WriteAllText(
+            Path.Combine(folder, "BoxView.view.xml"),
+            "<View class=\"BoxView\"><Canvas order=\"3\" overridesOrder=\"true\" /><Group order=\"7\" /></View>"
+        );
         Assets.OpenBundle(Path.Combine(Files.DataFolder, "bundle"));
     }
 
     public override IEnumerator Co_Appear() => Move("appear");
+
     public override IEnumerator Co_Disappear() => Move("disappear");
 
     private IEnumerator Move(string name)

@@ -5,7 +5,9 @@ using System.Runtime.CompilerServices;
 
 namespace Tallgrove.Tests.UI;
 
-/// <summary>Random presses on every popup that the game has, while it comes, stays and goes. A new popup is part of it by existing.</summary>
+/// <summary>
+/// Random presses on every popup that the game has, while it comes, stays and goes. A new popup is part of it by existing.
+/// </summary>
 public sealed class PressTests : IDisposable
 {
     private readonly Stage _stage = new(seed: 7);
@@ -24,8 +26,13 @@ public sealed class PressTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    public static TheoryData<string> Popups => [.. typeof(PopupManager).Assembly.GetTypes()
-        .Where(static type => type.IsAssignableTo(typeof(IPopup)) && !type.IsAbstract).Select(static type => type.FullName!)];
+    public static TheoryData<string> Popups =>
+        [
+            .. typeof(PopupManager)
+                .Assembly.GetTypes()
+                .Where(static type => type.IsAssignableTo(typeof(IPopup)) && !type.IsAbstract)
+                .Select(static type => type.FullName!),
+        ];
 
     [Theory]
     [MemberData(nameof(Popups))]
@@ -45,7 +52,13 @@ public sealed class PressTests : IDisposable
                 Fill(data);
             popup.Show(skipAnim: round % 4 == 3);
             if (round > 0)
-                Assert.True(_stage.PlayUntil(() => !popup.IsShowing || SceneObject.Find<PopupManagerBehaviour>()!.TF.Children.Any(static view => view.ActiveSelf), 2000));
+                Assert.True(
+                    _stage.PlayUntil(
+                        () =>
+                            !popup.IsShowing || SceneObject.Find<PopupManagerBehaviour>()!.TF.Children.Any(static view => view.ActiveSelf),
+                        2000
+                    )
+                );
             if (round == 1)
                 Assert.Empty(DeadButtons.Find());
             for (var press = 0; press < 25; press++)
@@ -57,7 +70,10 @@ public sealed class PressTests : IDisposable
                 popup.Hide(skipAnim: round % 4 == 1);
             Assert.True(_stage.PlayUntil(() => !popup.IsShowing, 5));
         }
-        Assert.True(_tooLate.Count == 0, $"{type.Name} calls {string.Join(", ", _tooLate.Distinct())} while it closes: call back first, then Hide()");
+        Assert.True(
+            _tooLate.Count == 0,
+            $"{type.Name} calls {string.Join(", ", _tooLate.Distinct())} while it closes: call back first, then Hide()"
+        );
 
         _stage.Play(1); // the last press may have led to another page
         PopupManager.HideAllPopup();
@@ -88,7 +104,9 @@ public sealed class PressTests : IDisposable
         foreach (var property in target.GetType().GetProperties().Where(static property => property.CanWrite))
             if (Sample(property.PropertyType, property.Name) is { } value)
                 property.SetValue(target, value);
-        foreach (var field in target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsInitOnly))
+        foreach (
+            var field in target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsInitOnly)
+        )
             if (Sample(field.FieldType, field.Name) is { } value)
                 field.SetValue(target, value);
     }
@@ -96,7 +114,11 @@ public sealed class PressTests : IDisposable
     private static HuntingEventInst Hunt()
     {
         var document = new HuntingEventSaveData();
-        var hunt = new HuntingEventInst(StaticsHuntingEvent.Get(100)!, document, document.CreateStartedSegment(100, 100, Time.UtcNow, Time.UtcNow.AddDays(1)));
+        var hunt = new HuntingEventInst(
+            StaticsHuntingEvent.Get(100)!,
+            document,
+            document.CreateStartedSegment(100, 100, Time.UtcNow, Time.UtcNow.AddDays(1))
+        );
         hunt.CalcRanking();
         return hunt;
     }
@@ -108,7 +130,11 @@ public sealed class PressTests : IDisposable
         if (name == nameof(SaleEventStartPopup.PopupContext.ViewPath))
             return "LiveOps/Sale/Winter/SaleStartPopupView";
         if (type == typeof(PiggyBank))
-            return new PiggyBank(StaticsPiggyBankEvent.Get(100)!, new LiveOpsEventRemoteConfig(1, 100, 1, Time.UtcNow, DateTime.MaxValue), new PiggyBankSaveData());
+            return new PiggyBank(
+                StaticsPiggyBankEvent.Get(100)!,
+                new LiveOpsEventRemoteConfig(1, 100, 1, Time.UtcNow, DateTime.MaxValue),
+                new PiggyBankSaveData()
+            );
         if (type == typeof(HuntingEventInst))
             return Hunt();
         if (type == typeof(HuntingSpecialOfferDef))
@@ -125,12 +151,18 @@ public sealed class PressTests : IDisposable
             return new BattlePass();
         if (type.IsEnum)
             return Enum.GetValues(type).Cast<object>().First(value => Convert.ToInt32(value) > 0);
-        if (type.IsAssignableTo(typeof(Delegate)) && type.GetMethod("Invoke") is { } invoke && (invoke.ReturnType == typeof(void) || invoke.ReturnType == typeof(bool)))
+        if (
+            type.IsAssignableTo(typeof(Delegate))
+            && type.GetMethod("Invoke") is { } invoke
+            && (invoke.ReturnType == typeof(void) || invoke.ReturnType == typeof(bool))
+        )
         {
             Expression body = Expression.Call(Expression.Constant(this), nameof(Note), null, Expression.Constant(name));
             if (invoke.ReturnType == typeof(bool))
                 body = Expression.Block(body, Expression.Constant(true));
-            return Expression.Lambda(type, body, invoke.GetParameters().Select(static parameter => Expression.Parameter(parameter.ParameterType))).Compile();
+            return Expression
+                .Lambda(type, body, invoke.GetParameters().Select(static parameter => Expression.Parameter(parameter.ParameterType)))
+                .Compile();
         }
         return null;
     }

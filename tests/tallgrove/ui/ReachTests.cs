@@ -7,7 +7,9 @@ public sealed class ReachTests
     private const float OVERHANG = 8; // round corners may stick out a little
     private const string COMES_BY_ITSELF = "BTN_LevelUp"; // with a movement, when there is something to buy
 
-    /// <summary>As its layout stands, whatever is switched off. Rows of lists are scrolled to, and the ground behind a window may be covered.</summary>
+    /// <summary>
+    /// As its layout stands, whatever is switched off. Rows of lists are scrolled to, and the ground behind a window may be covered.
+    /// </summary>
     [Fact]
     public void EveryButtonOfAPageCanBePressed()
     {
@@ -18,10 +20,16 @@ public sealed class ReachTests
         {
             var canvas = new SceneObject("Canvas");
             canvas.Add<Canvas>();
-            var page = Assets.Load<SceneObject>(Path.GetRelativePath(Assets.Folder, file).Replace('\\', '/').Replace(".view.xml", ""))!.Copy(canvas);
+            var page = Assets
+                .Load<SceneObject>(Path.GetRelativePath(Assets.Folder, file).Replace('\\', '/').Replace(".view.xml", ""))!
+                .Copy(canvas);
             page.SetActive(true);
             foreach (var button in page.GetAllInChildren<Button>(includeInactive: true))
-                if (button.Object.Name != COMES_BY_ITSELF && button.Object.GetInParents<ScrollView>(includeInactive: true) is null && WhatIsWrong(stage, page, button.Object) is { } fault)
+                if (
+                    button.Object.Name != COMES_BY_ITSELF
+                    && button.Object.GetInParents<ScrollView>(includeInactive: true) is null
+                    && WhatIsWrong(stage, page, button.Object) is { } fault
+                )
                     complaints.Add($"{Path.GetFileName(file)}: {button.Object.Name} {fault}");
             canvas.Destroy();
             stage.Frame();
@@ -41,9 +49,12 @@ public sealed class ReachTests
         var (rect, scale) = (button.Rect!, new Vector2(button.Scale.X, button.Scale.Y));
         var (centre, half) = (rect.Position + rect.Rect.Centre * scale, rect.Rect.Size / 2 * scale);
         var (least, most) = (centre - half, centre + half - Interface.Reference);
-        var fault = half.X * 2 >= Interface.Reference.X || half.X < 1 ? null // the ground, and what its animation keeps small
-            : MathF.Min(least.X, least.Y) < -OVERHANG || MathF.Max(most.X, most.Y) > OVERHANG ? $"is cut by the edge of the screen at {centre}"
-            : Interface.ElementAt(centre) is { } hit && hit.GetInParents<Button>() is null ? $"lies below {hit.Path}" : null;
+        var fault =
+            half.X * 2 >= Interface.Reference.X || half.X < 1 ? null // the ground, and what its animation keeps small
+            : MathF.Min(least.X, least.Y) < -OVERHANG || MathF.Max(most.X, most.Y) > OVERHANG
+                ? $"is cut by the edge of the screen at {centre}"
+            : Interface.ElementAt(centre) is { } hit && hit.GetInParents<Button>() is null ? $"lies below {hit.Path}"
+            : null;
         hidden.ForEach(static part => part.SetActive(false));
         return fault;
     }

@@ -12,7 +12,8 @@ public sealed class SmallWidgetTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    private T Show<T>(string path) where T : SceneComponent => Templates.Copy(Assets.Load<T>(path)!, _canvas);
+    private T Show<T>(string path)
+        where T : SceneComponent => Templates.Copy(Assets.Load<T>(path)!, _canvas);
 
     [Theory]
     [InlineData("Lv.12 (3,500.5)", "Lv.[12] ([3,500.5])")]
@@ -106,7 +107,10 @@ public sealed class SmallWidgetTests : IDisposable
     [Fact]
     public void TheEdgeOfAWindowIsNotSeen()
     {
-        var (window, inside) = (new SceneObject("Window", _canvas).Add<RectTransform>(), new SceneObject("Inside", _canvas).Add<RectTransform>());
+        var (window, inside) = (
+            new SceneObject("Window", _canvas).Add<RectTransform>(),
+            new SceneObject("Inside", _canvas).Add<RectTransform>()
+        );
         (window.Width, window.Height, inside.Width, inside.Height) = (100, 100, 50, 50);
         foreach (var x in (ReadOnlySpan<float>)[0, 74, 75, 76])
         {
@@ -121,6 +125,7 @@ public sealed class SmallWidgetTests : IDisposable
         public string Story = "";
         public override RectTransform? RTF => Object.Rect;
         protected override RectTransform? Viewport => Object.Parent!.Rect;
+
         protected override void OnChangeVisible(bool isVisible) => Story += isVisible ? "+" : "-";
     }
 
@@ -158,10 +163,14 @@ public sealed class SmallWidgetTests : IDisposable
         Assert.Equal("Plus 0", Printed(page));
     }
 
-    private static string Printed(SceneObject page) => string.Join(' ', page.Children.Where(static child => child is { Name: "Glyph", ActiveSelf: true })
-        .Select(static child => Path.GetFileName(child.Get<Image>()!.Sprite!.Path)));
+    private static string Printed(SceneObject page) =>
+        string.Join(
+            ' ',
+            page.Children.Where(static child => child is { Name: "Glyph", ActiveSelf: true })
+                .Select(static child => Path.GetFileName(child.Get<Image>()!.Sprite!.Path))
+        );
 
     private Action Tell(string text) => () => _story += text;
+
     private Action<T> Tell<T>(string text) => _ => _story += text;
 }
-

@@ -8,7 +8,8 @@ public sealed class TabTests : IDisposable
 {
     private readonly Stage _stage = new();
     private readonly TabViewCinematicSaveData _document = new();
-    private readonly HashSet<ETabContentType> _closed = [], _dotted = [];
+    private readonly HashSet<ETabContentType> _closed = [];
+    private readonly HashSet<ETabContentType> _dotted = [];
     private string _story = "";
 
     public TabTests()
@@ -23,17 +24,24 @@ public sealed class TabTests : IDisposable
 
     private static TabView Strip => SceneObject.Find<TabView>()!;
     private static List<TabButtonView> Shown => Strip.Object.GetAllInChildren<TabButtonView>();
+
     private static TabButtonView ButtonOf(ETabContentType tab) => Shown.Find(button => button.ContentType == tab)!;
 
     private void Register(params ReadOnlySpan<ETabContentType> tabs)
     {
         foreach (var tab in tabs)
-            TabViewManager.RegisterTabContext(tab, done =>
-            {
-                _story += $" +{tab}";
-                TabViewManager.Show(tab, 200);
-                done();
-            }, () => _story += $" -{tab}", () => !_closed.Contains(tab), () => _dotted.Contains(tab));
+            TabViewManager.RegisterTabContext(
+                tab,
+                done =>
+                {
+                    _story += $" +{tab}";
+                    TabViewManager.Show(tab, 200);
+                    done();
+                },
+                () => _story += $" -{tab}",
+                () => !_closed.Contains(tab),
+                () => _dotted.Contains(tab)
+            );
     }
 
     private void Tap(SceneObject element)
@@ -122,11 +130,17 @@ public sealed class TabTests : IDisposable
     {
         Action? answer = null;
         Register(Shop_Gacha);
-        TabViewManager.RegisterTabContext(Shop_Goods, owner == "fails" ? static _ => throw new InvalidOperationException() : done =>
-        {
-            _story += "x";
-            answer = done;
-        }, null);
+        TabViewManager.RegisterTabContext(
+            Shop_Goods,
+            owner == "fails"
+                ? static _ => throw new InvalidOperationException()
+                : done =>
+                {
+                    _story += "x";
+                    answer = done;
+                },
+            null
+        );
         TabViewManager.Show(Shop_Gacha, 150);
         Tap(ButtonOf(Shop_Goods).Object);
         if (owner != "fails")
@@ -190,12 +204,16 @@ public sealed class TabTests : IDisposable
     {
         var isBlocked = false; // as a screen does that protects the player while it is open
         foreach (var tab in new[] { Pass_Battle, Pass_Evolution })
-            TabViewManager.RegisterTabContext(tab, done =>
-            {
-                TabViewManager.Show(tab, 150);
-                isBlocked = true;
-                done();
-            }, () => isBlocked = false);
+            TabViewManager.RegisterTabContext(
+                tab,
+                done =>
+                {
+                    TabViewManager.Show(tab, 150);
+                    isBlocked = true;
+                    done();
+                },
+                () => isBlocked = false
+            );
         TabViewManager.Show(Pass_Battle, 150);
         Tap(ButtonOf(Pass_Evolution).Object);
         _stage.Play(0.5);
@@ -220,13 +238,25 @@ public sealed class TabTests : IDisposable
         for (var tab = LimitedPass_Awakening; tab <= LimitedPass_Christmas; tab++)
         {
             var own = tab;
-            TabViewManager.RegisterTabContext(tab, done => { opened.Add(own); done(); }, static () => { });
+            TabViewManager.RegisterTabContext(
+                tab,
+                done =>
+                {
+                    opened.Add(own);
+                    done();
+                },
+                static () => { }
+            );
         }
         TabViewManager.Show(LimitedPass_Christmas, 150);
         _stage.Play(1);
         var last = ButtonOf(LimitedPass_Christmas).Object.Rect!.Bounds;
         var cut = Shown.Select(static button => button.Object.Rect!.Bounds).First(static bounds => bounds.X + bounds.Width > 100);
-        _stage.Drag(new Vector2(cut.X + cut.Width - 10, cut.Y + cut.Height * 0.5f), new Vector2(cut.X + cut.Width - 10, cut.Y + cut.Height * 0.5f), 0.05);
+        _stage.Drag(
+            new Vector2(cut.X + cut.Width - 10, cut.Y + cut.Height * 0.5f),
+            new Vector2(cut.X + cut.Width - 10, cut.Y + cut.Height * 0.5f),
+            0.05
+        );
         _stage.Play(0.5);
         Assert.True(Strip.Exists() && opened.Count == 1, $"{cut} {last} {string.Join(' ', opened)}");
     }
@@ -236,6 +266,7 @@ public sealed class TabTests : IDisposable
         private TabViewHandler? _strip;
 
         protected override void OnPrepareAppear(bool skipAnim) => _strip = TabViewManager.Show(tab, Order, this);
+
         protected override void OnSetupCanvas(int sortingOrder) => _strip?.ResetTabCanvasOrder(tab, sortingOrder);
 
         protected override void OnHide(bool skipAnim)
@@ -244,11 +275,14 @@ public sealed class TabTests : IDisposable
             _strip = null;
         }
 
-        public void Register() => TabViewManager.RegisterTabContext(tab, done => Show(skipAnim: true, done), () => Hide(skipAnim: tab != Ally_Tag));
+        public void Register() =>
+            TabViewManager.RegisterTabContext(tab, done => Show(skipAnim: true, done), () => Hide(skipAnim: tab != Ally_Tag));
     }
 
     private sealed class Cave() : Page(Ally_Cave);
+
     private sealed class Friends() : Page(Ally_Statue);
+
     private sealed class Tag() : Page(Ally_Tag);
 
     [Fact]
@@ -271,11 +305,19 @@ public sealed class TabTests : IDisposable
                 _stage.Tap(Shown[Dice.Range(0, Shown.Count)].Object);
                 _stage.Play(Dice.Range(0f, 0.1f));
             }
-            Assert.True(_stage.PlayUntil(() => pages.Count(static page => page.IsShowing) == 1 && !SimpleLoading.IsVisiblePartsOfScreen, 2000));
+            Assert.True(
+                _stage.PlayUntil(() => pages.Count(static page => page.IsShowing) == 1 && !SimpleLoading.IsVisiblePartsOfScreen, 2000)
+            );
             _stage.Play(0.3);
             var open = Assert.Single(pages, static page => page.IsShowing);
             Assert.Equal((150, 151), (open.Order, Strip.Get<Canvas>()!.Order));
-            Assert.True(ButtonOf(open == cave ? Ally_Cave : open == friends ? Ally_Statue : Ally_Tag).GO_TabOn.ActiveSelf);
+            Assert.True(
+                ButtonOf(
+                    open == cave ? Ally_Cave
+                    : open == friends ? Ally_Statue
+                    : Ally_Tag
+                ).GO_TabOn.ActiveSelf
+            );
         }
         Tap(Strip.BTN_Close.Object);
         _stage.Play(0.5);
@@ -305,7 +347,10 @@ public sealed class TabTests : IDisposable
         _document.Save();
         var again = new TabViewCinematicSaveData();
         again.Load();
-        Assert.Equal((true, false, false, true), (again.IsUnlock(Ally_Tag), again.IsPlayedCinematic(Ally_Tag), again.IsUnlock(Ally_Cave), again.IsPlayedCinematic(Ally_Cave)));
+        Assert.Equal(
+            (true, false, false, true),
+            (again.IsUnlock(Ally_Tag), again.IsPlayedCinematic(Ally_Tag), again.IsUnlock(Ally_Cave), again.IsPlayedCinematic(Ally_Cave))
+        );
     }
 
     [Theory]
@@ -315,14 +360,22 @@ public sealed class TabTests : IDisposable
     {
         Corvane.Core.FileSaveUtil.Save("tab_view_cinematic_save_data", old);
         _document.Load();
-        Assert.Equal((isKnown, isKnown, false), (_document.IsUnlock(Ally_Statue), _document.IsPlayedCinematic(Ally_Statue), _document.IsUnlock(Ally_Tag)));
+        Assert.Equal(
+            (isKnown, isKnown, false),
+            (_document.IsUnlock(Ally_Statue), _document.IsPlayedCinematic(Ally_Statue), _document.IsUnlock(Ally_Tag))
+        );
         Assert.Equal(isKnown, !_stage.Errors.Any());
     }
 
     [Fact]
     public void TabsStandInTheOrderOfTheirTable()
     {
-        new Parser().ParseStatic("TabViewData", Encoding.UTF8.GetBytes("""[{"id":"int"},{"id":1,"GroupID":99,"content_type":1,"order":3},{"id":2,"GroupID":99,"content_type":2,"order":1},{"id":3,"GroupID":99,"content_type":3,"order":2}]"""));
+        new Parser().ParseStatic(
+            "TabViewData",
+            Encoding.UTF8.GetBytes(
+                """[{"id":"int"},{"id":1,"GroupID":99,"content_type":1,"order":3},{"id":2,"GroupID":99,"content_type":2,"order":1},{"id":3,"GroupID":99,"content_type":3,"order":2}]"""
+            )
+        );
         StaticsTabView.TryRelease();
         Assert.Equal([2, 3, 1], StaticsTabView.GetGroup(99)!.Tabs.Select(static tab => tab.ID));
         Assert.Null(TabViewManager.Show(Unknown, 150));

@@ -6,13 +6,19 @@ namespace Tallgrove.Tests.UI;
 public sealed class TransformerTests : IDisposable
 {
     private readonly Stage _stage = new();
-    private readonly SceneObject _target = new("Target"), _end = new("End");
+    private readonly SceneObject _target = new("Target");
+    private readonly SceneObject _end = new("End");
     private readonly SimpleTransformer2 _transformer = new SceneObject("Transformer").Add<SimpleTransformer2>();
     private string _story = "";
 
     public TransformerTests()
     {
-        _transformer._infos = [MakeAnchor(new SceneObject("Old"), "end"), MakeAnchor(_end, "end"), MakeAnchor(new SceneObject("Middle") { Position = new Vector3(5, 5, 0) }, "middle")];
+        _transformer._infos =
+        [
+            MakeAnchor(new SceneObject("Old"), "end"),
+            MakeAnchor(_end, "end"),
+            MakeAnchor(new SceneObject("Middle") { Position = new Vector3(5, 5, 0) }, "middle"),
+        ];
         _transformer._curves = [new("beyond", new Curve(new(0, 1.2f), new(1, 1.2f)))];
         _end.Position = new Vector3(10, 0, 0);
         _end.LocalScale = new Vector3(2);
@@ -20,7 +26,8 @@ public sealed class TransformerTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    private static SimpleTransformInfo MakeAnchor(SceneObject at, string key) => (SimpleTransformInfo)at.Add(new SimpleTransformInfo { Key = key });
+    private static SimpleTransformInfo MakeAnchor(SceneObject at, string key) =>
+        (SimpleTransformInfo)at.Add(new SimpleTransformInfo { Key = key });
 
     private void Done() => _story += "done";
 

@@ -12,6 +12,7 @@ public sealed class TweenTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     private float Size => _target.Object.LocalScale.X;
+
     private void Done(int token) => _story += "done";
 
     [Theory]
@@ -98,8 +99,14 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void WhatIsMissingIsNamed()
     {
-        Assert.Equal("TweenUtil : to is null", Assert.Throws<ArgumentException>(() => TweenPosition(null!, (SceneComponent)null!, (false, 1))).Message);
-        Assert.Equal("TweenUtil : form is null", Assert.Throws<ArgumentException>(() => TweenPosition(_target, (SceneComponent)null!, (false, 1))).Message);
+        Assert.Equal(
+            "TweenUtil : to is null",
+            Assert.Throws<ArgumentException>(() => TweenPosition(null!, (SceneComponent)null!, (false, 1))).Message
+        );
+        Assert.Equal(
+            "TweenUtil : form is null",
+            Assert.Throws<ArgumentException>(() => TweenPosition(_target, (SceneComponent)null!, (false, 1))).Message
+        );
         Assert.Equal("TweenUtil : job is null", Assert.Throws<ArgumentException>(() => TweenManual(null!, (false, 1))).Message);
     }
 }

@@ -89,7 +89,10 @@ public sealed class BuildingTests : PlayerFixture
         Again();
         Build();
         var building = Place(2);
-        Assert.Equal((100 - paid, stands, remaining), (ECurrencyType.Meat.GetCurrency(), building.IsActive, PadOf(building)?.RemainingCost ?? 0));
+        Assert.Equal(
+            (100 - paid, stands, remaining),
+            (ECurrencyType.Meat.GetCurrency(), building.IsActive, PadOf(building)?.RemainingCost ?? 0)
+        );
         Complaints.None(Stage.Errors);
     }
 

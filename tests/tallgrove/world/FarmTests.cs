@@ -11,16 +11,22 @@ public sealed class FarmTests : PlayerFixture
     private static void Build()
     {
         Parse("FarmData", """[{"id":"int"},{"id":20,"building_id":20,"currency_type":1}]""");
-        Parse("FarmLevelData", """
+        Parse(
+            "FarmLevelData",
+            """
             [{"id":"int"},
             {"id":1,"farm_id":20,"level":1,"increase_value_per_sec":0.5,"max_value":100,"multiplier":1},
             {"id":2,"farm_id":20,"level":2,"increase_value_per_sec":2,"max_value":300,"cost":50,"buy_currency_type":1,"sub_cost":5,"buy_sub_currency_type":2}]
-            """);
-        Parse("FarmUpgradeData", """
+            """
+        );
+        Parse(
+            "FarmUpgradeData",
+            """
             [{"id":"int"},
             {"id":1,"farm_id":20,"type":1,"grade":1,"availble_level":1,"value":1,"cost":10,"buy_currency_type":1},
             {"id":2,"farm_id":20,"type":2,"grade":1,"availble_level":2,"value":500,"cost":10,"buy_currency_type":1}]
-            """);
+            """
+        );
         var document = new FarmSaveData();
         SaveDataManager.TryRegistData(document);
         document.Load();
@@ -38,7 +44,15 @@ public sealed class FarmTests : PlayerFixture
         Assert.Equal(100, ECurrencyType.Meat.GetCurrency());
         SaveDataManager.GetData<FarmSaveData>()!.Save();
 
-        foreach (var (later, stored) in new[] { (TimeSpan.FromSeconds(61), 30.5), (TimeSpan.FromDays(-2), 30.5), (TimeSpan.FromSeconds(21), 41), (TimeSpan.FromDays(365), 100) })
+        foreach (
+            var (later, stored) in new[]
+            {
+                (TimeSpan.FromSeconds(61), 30.5),
+                (TimeSpan.FromDays(-2), 30.5),
+                (TimeSpan.FromSeconds(21), 41),
+                (TimeSpan.FromDays(365), 100),
+            }
+        )
         {
             Again(later: later);
             Build();
@@ -68,8 +82,14 @@ public sealed class FarmTests : PlayerFixture
         var told = Analytics.Recorder.Hear();
         farm.SendSpendAnalytics();
         farm.SendSpendAnalytics();
-        Assert.Equal(["resource action=spend location=farm detail=meat_farm meat=60 amber=5"], told.LinesOf("resource", "action", "location", "detail", "meat", "amber"));
-        Assert.Equal((2, 300, 2f, 0, 0), (farm.Level, farm.MaxValue, farm.IncreaseValuePerSec, ECurrencyType.Meat.GetCurrency(), ECurrencyType.Amber.GetCurrency()));
+        Assert.Equal(
+            ["resource action=spend location=farm detail=meat_farm meat=60 amber=5"],
+            told.LinesOf("resource", "action", "location", "detail", "meat", "amber")
+        );
+        Assert.Equal(
+            (2, 300, 2f, 0, 0),
+            (farm.Level, farm.MaxValue, farm.IncreaseValuePerSec, ECurrencyType.Meat.GetCurrency(), ECurrencyType.Amber.GetCurrency())
+        );
         Assert.False(farm.TryLevelUp(out _));
     }
 }

@@ -3,7 +3,16 @@ namespace Tallgrove.Tests.World;
 public sealed class RadiationTests
 {
     private static RadiationExposure Exposure() => new([Level(0, 100, 0), Level(1, 250, 0.1f), Level(2, 500, 0.25f), Level(3, 750, 0.45f)]);
-    private static RadiationDebuffDef Level(int level, int threshold, float debuff) => new(new RadiationDebuffData { exposure_level = level, threshold = threshold, debuff_attack = debuff });
+
+    private static RadiationDebuffDef Level(int level, int threshold, float debuff) =>
+        new(
+            new RadiationDebuffData
+            {
+                exposure_level = level,
+                threshold = threshold,
+                debuff_attack = debuff,
+            }
+        );
 
     [Theory]
     [InlineData(10, 50, 5)]
@@ -25,7 +34,16 @@ public sealed class RadiationTests
     public void EachMarkWeakensAndTheWayBackIsFree()
     {
         var exposure = Exposure();
-        foreach (var (value, level, isNew, share, debuff) in new[] { (99f, 0, false, 0.99f, 0f), (100f, 1, true, 0f, 0.1f), (375f, 2, true, 0.5f, 0.25f), (9999f, 3, true, 1f, 0.45f), (50f, 0, true, 0.5f, 0f) })
+        foreach (
+            var (value, level, isNew, share, debuff) in new[]
+            {
+                (99f, 0, false, 0.99f, 0f),
+                (100f, 1, true, 0f, 0.1f),
+                (375f, 2, true, 0.5f, 0.25f),
+                (9999f, 3, true, 1f, 0.45f),
+                (50f, 0, true, 0.5f, 0f),
+            }
+        )
         {
             Assert.Equal(isNew, exposure.Set(value));
             Assert.Equal((level, share, debuff), (exposure.Level, exposure.LevelShare, exposure.GetDebuff(EStatType.Damage)));

@@ -4,7 +4,8 @@ namespace Tallgrove.Tests.World;
 
 public sealed class SanctuaryTests : PlayerFixture
 {
-    private const int Attack = 70, Defence = 71;
+    private const int Attack = 70;
+    private const int Defence = 71;
 
     private readonly SanctuarySaveData _document;
     private readonly SanctuaryBuffRegistry _registry;
@@ -12,13 +13,19 @@ public sealed class SanctuaryTests : PlayerFixture
 
     public SanctuaryTests()
     {
-        Parse("SanctuaryBuffData", """[{"id":"int"},{"id":1,"building_id":70,"buff_type":2,"upgrade_group_id":9},{"id":2,"building_id":71,"buff_type":3,"upgrade_group_id":9}]""");
-        Parse("SanctuaryBuffUpgradeData", """
+        Parse(
+            "SanctuaryBuffData",
+            """[{"id":"int"},{"id":1,"building_id":70,"buff_type":2,"upgrade_group_id":9},{"id":2,"building_id":71,"buff_type":3,"upgrade_group_id":9}]"""
+        );
+        Parse(
+            "SanctuaryBuffUpgradeData",
+            """
             [{"id":"int"},
             {"id":12,"group":9,"buff_value":0.3,"buff_value_type":20},
             {"id":10,"group":9,"buff_value":0.1,"buff_value_type":20,"duration":120,"cost_type_1":1,"cost_amount_1":100,"cost_type_2":2,"cost_amount_2":5},
             {"id":11,"group":9,"buff_value":0.2,"buff_value_type":20,"cost_type_2":2}]
-            """);
+            """
+        );
         StaticsSanctuaryBuffUpgrade.TryInit();
         StaticsSanctuaryBuff.TryInit();
         StaticsSanctuaryBuff.TryPostProcessing();
@@ -30,7 +37,9 @@ public sealed class SanctuaryTests : PlayerFixture
     }
 
     private void Write(SanctuaryActivationInst session) =>
-        _document.SetActivationSegment(new SanctuaryActivationSaveSegment(session.BuildingID, session.ZoneID, session.RemainSeconds, session.LevelAtActivate));
+        _document.SetActivationSegment(
+            new SanctuaryActivationSaveSegment(session.BuildingID, session.ZoneID, session.RemainSeconds, session.LevelAtActivate)
+        );
 
     [Fact]
     public void ALevelTakesAllItsCostsOrNothingAndTheHighestIsNotSold()
@@ -42,7 +51,15 @@ public sealed class SanctuaryTests : PlayerFixture
 
         CurrencyManager.GetSilently(ECurrencyType.Amber, 5);
         Assert.True(upgrades.TryUpgrade(Attack));
-        Assert.Equal((50, 0, 1, 0), (ECurrencyType.Meat.GetCurrency(), ECurrencyType.Amber.GetCurrency(), _document.GetBuffLevel(Attack), _document.GetBuffLevel(Defence)));
+        Assert.Equal(
+            (50, 0, 1, 0),
+            (
+                ECurrencyType.Meat.GetCurrency(),
+                ECurrencyType.Amber.GetCurrency(),
+                _document.GetBuffLevel(Attack),
+                _document.GetBuffLevel(Defence)
+            )
+        );
         Assert.True(upgrades.TryUpgrade(Attack)); // without a price
         Assert.False(upgrades.TryUpgrade(Attack));
         Assert.Equal((2, 0.3f), (_document.GetBuffLevel(Attack), _registry.GetInfoOrNull(Attack)!.GetCurrentBuffUpgradeInfo()!.BuffValue));
@@ -63,7 +80,14 @@ public sealed class SanctuaryTests : PlayerFixture
         document.Load();
         var later = new SanctuaryActivationController(static _ => { }, document.RemoveActivationSegment, static () => { });
         later.LoadFromSegments(document.GetActivationSegments());
-        Assert.Equal((1f, 1, 12), (later.GetActiveSession(Attack)!.RemainSeconds, later.GetActiveSession(Attack)!.LevelAtActivate, later.GetActiveSession(Attack)!.ZoneID));
+        Assert.Equal(
+            (1f, 1, 12),
+            (
+                later.GetActiveSession(Attack)!.RemainSeconds,
+                later.GetActiveSession(Attack)!.LevelAtActivate,
+                later.GetActiveSession(Attack)!.ZoneID
+            )
+        );
         Assert.Equal(300 - 44, later.GetActiveSession(Defence)!.RemainSeconds);
         later.Tick(0, ended.Add);
         Assert.Empty(ended);
@@ -79,5 +103,6 @@ public sealed class SanctuaryTests : PlayerFixture
     [InlineData(0.1234f, EValueUnit.Percent, "12.3%")]
     [InlineData(0.29f, EValueUnit.Percent, "29%")]
     [InlineData(0.5f, EValueUnit.Value, "0.5")]
-    public void Values(float value, EValueUnit unit, string text) => Assert.Equal(text, SanctuaryUpgradePresenter.FormatBuffValue(value, unit));
+    public void Values(float value, EValueUnit unit, string text) =>
+        Assert.Equal(text, SanctuaryUpgradePresenter.FormatBuffValue(value, unit));
 }

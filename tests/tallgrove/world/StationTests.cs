@@ -10,30 +10,49 @@ public sealed class StationTests : PlayerFixture
 
     private void Build(string skipTime)
     {
-        Parse("StaticDefine", """
+        Parse(
+            "StaticDefine",
+            """
             [{"key":"string"},{"key":"GENERATOR_QUEST_ID","value":"100"},{"key":"GENERATOR_QUEST_CHAPTER","value":"1"},
             {"key":"GENERATOR_QUEST_BUILDING_GROUP","value":"1"}]
-            """);
-        Parse("RemoteConfig", $$"""
+            """
+        );
+        Parse(
+            "RemoteConfig",
+            $$"""
             [{"key":"string"},{"key":"GENERATOR_REFINE_TIMESKIP_COST_TYPE","value":"3"},{"key":"GENERATOR_REFINE_TIMESKIP_TIME","value":"{{skipTime}}"},
             {"key":"GENERATOR_REFINE_TIMESKIP_TIMEPERCOST","value":"1"}]
-            """);
-        Parse("GeneratorBuildingData", """
+            """
+        );
+        Parse(
+            "GeneratorBuildingData",
+            """
             [{"id":"int"},
             {"id":100,"group_id":1,"order":1,"quest_group_id":1,"refine_secs":1800,"refine_cost_type_1":2,"refine_cost_amount_1":100,"reward_ability_type":103,"reward_ability_value":10,"value_unit_type":20,"view_type":10},
             {"id":110,"group_id":1,"order":2,"quest_group_id":2,"refine_secs":60,"reward_ability_type":102,"reward_ability_value":5,"value_unit_type":20,"view_type":10}]
-            """);
-        Parse("GeneratorCollectionQuestData", """
+            """
+        );
+        Parse(
+            "GeneratorCollectionQuestData",
+            """
             [{"id":"int"},
             {"id":1,"group_id":1,"order":1,"target_enemy_id":1,"condition_collect_amount":10,"reward_type":1,"reward_param":1,"reward_amount":5},
             {"id":2,"group_id":1,"order":2,"target_enemy_id":1,"condition_collect_amount":3,"reward_type":1,"reward_param":1,"reward_amount":5}]
-            """);
-        Parse("GeneratorQuestEnemyStatData", """[{"id":"int"},{"id":1,"enemy_type":10,"drop_resource_type":2000,"drop_resource_amount":10}]""");
+            """
+        );
+        Parse(
+            "GeneratorQuestEnemyStatData",
+            """[{"id":"int"},{"id":1,"enemy_type":10,"drop_resource_type":2000,"drop_resource_amount":10}]"""
+        );
         var document = new GeneratorQuestSaveData();
         SaveDataManager.TryRegistData(document);
         document.Load();
         _ = (StaticsGeneratorBuilding.TryInit(), StaticsGeneratorCollectionQuest.TryInit(), StaticsGeneratorQuestEnemyStat.TryInit());
-        _ = (StaticsGeneratorBuilding.TryPostProcessing(), StaticsGeneratorCollectionQuest.TryPostProcessing(), StaticsGeneratorQuestEnemyStat.TryPostProcessing());
+        _ = (
+            StaticsGeneratorBuilding.TryPostProcessing(),
+            StaticsGeneratorCollectionQuest.TryPostProcessing(),
+            StaticsGeneratorQuestEnemyStat.TryPostProcessing()
+        );
     }
 
     private static GeneratorBuildingInfo First => GeneratorQuestManager.GetBuildingInfo(100)!;

@@ -3,7 +3,11 @@ namespace Tallgrove.Sounds;
 /// <summary>A state-variable filter: low, band and high pass at once, and it stays calm while its cutoff moves.</summary>
 internal struct Filter
 {
-    private double _g, _damping, _scale, _state1, _state2;
+    private double _g;
+    private double _damping;
+    private double _scale;
+    private double _state1;
+    private double _state2;
 
     public double Low { get; private set; }
     public double Band { get; private set; }

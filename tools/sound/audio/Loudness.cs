@@ -27,7 +27,10 @@ internal static class Loudness
         foreach (var channel in new[] { clip.Left, clip.Right })
         {
             // The head's shelf, then the ear's high pass, both for 48,000 samples a second.
-            double a1 = 0, a2 = 0, b1 = 0, b2 = 0;
+            double a1 = 0,
+                a2 = 0,
+                b1 = 0,
+                b2 = 0;
             for (var i = 0; i < channel.Length; i++)
             {
                 var a = channel[i] + 1.69065929318241 * a1 - .73248077421585 * a2;

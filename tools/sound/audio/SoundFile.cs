@@ -12,14 +12,33 @@ internal static class SoundFile
     {
         string[] arguments =
         [
-            "-loglevel", "error", "-y", "-f", "f32le", "-ar", $"{Clip.Rate}", "-ac", "2", "-i", "pipe:0",
-            "-c:a", "libvorbis", "-q:a", $"{quality}", "-flags", "+bitexact", "-fflags", "+bitexact", path
+            "-loglevel",
+            "error",
+            "-y",
+            "-f",
+            "f32le",
+            "-ar",
+            $"{Clip.Rate}",
+            "-ac",
+            "2",
+            "-i",
+            "pipe:0",
+            "-c:a",
+            "libvorbis",
+            "-q:a",
+            $"{quality}",
+            "-flags",
+            "+bitexact",
+            "-fflags",
+            "+bitexact",
+            path,
         ];
         using var ffmpeg = Process.Start(new ProcessStartInfo("ffmpeg", arguments) { RedirectStandardInput = true })!;
         var samples = new float[clip.Length * 2];
         for (var i = 0; i < clip.Length; i++)
             (samples[2 * i], samples[2 * i + 1]) = (clip.Left[i], clip.Right[i]);
-        using (var input = ffmpeg.StandardInput.BaseStream) input.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
+        using (var input = ffmpeg.StandardInput.BaseStream)
+            input.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
         ffmpeg.WaitForExit();
         if (ffmpeg.ExitCode != 0)
             throw new IOException($"ffmpeg failed at {path}");

@@ -6,7 +6,11 @@ internal sealed class Effect
     private const int Longest = 12;
 
     private readonly List<Layer> _layers = [];
-    private readonly double _loudness, _wet, _hall, _pitch, _loop;
+    private readonly double _loudness;
+    private readonly double _wet;
+    private readonly double _hall;
+    private readonly double _pitch;
+    private readonly double _loop;
     private readonly int _seed;
 
     private Effect(string name, Settings settings, Effect? like)
@@ -46,7 +50,9 @@ internal sealed class Effect
                     continue;
                 }
                 var isLike = words.Length > 2 && words[1] == "like";
-                var like = isLike ? effects.Find(effect => effect.Name == words[2]) ?? throw new TextException($"no effect above is called '{words[2]}'") : null;
+                var like = isLike
+                    ? effects.Find(effect => effect.Name == words[2]) ?? throw new TextException($"no effect above is called '{words[2]}'")
+                    : null;
                 effects.Add(new Effect(words[0].Trim('[', ']'), new Settings(words.Skip(isLike ? 3 : 1)), like));
             }
             return effects;
@@ -102,7 +108,10 @@ internal sealed class Effect
 
         static float Between(float[] samples, int at, double part)
         {
-            double a = samples[Math.Max(0, at - 1)], b = samples[at], c = samples[at + 1], d = samples[at + 2];
+            double a = samples[Math.Max(0, at - 1)],
+                b = samples[at],
+                c = samples[at + 1],
+                d = samples[at + 2];
             return (float)(b + .5 * part * (c - a + part * (2 * a - 5 * b + 4 * c - d + part * (3 * (b - c) + d - a))));
         }
     }
@@ -117,7 +126,9 @@ internal sealed class Effect
         var likeness = Likeness(clip, length, blend);
         for (var i = 0; i < blend; i++)
         {
-            double part = (double)i / blend * Math.PI / 2, rise = Math.Sin(part), fall = Math.Cos(part);
+            double part = (double)i / blend * Math.PI / 2,
+                rise = Math.Sin(part),
+                fall = Math.Cos(part);
             var even = 1 / Math.Sqrt(1 + 2 * rise * fall * likeness);
             loop.Left[i] = (float)((clip.Left[i] * rise + clip.Left[length + i] * fall) * even);
             loop.Right[i] = (float)((clip.Right[i] * rise + clip.Right[length + i] * fall) * even);
@@ -128,10 +139,12 @@ internal sealed class Effect
     /// <summary>1 when a stretch sounds just like the one a loop later, 0 when they have nothing in common.</summary>
     private static double Likeness(Clip clip, int later, int count)
     {
-        double both = 0, power = 1e-12;
+        double both = 0,
+            power = 1e-12;
         for (var i = 0; i < count; i++)
         {
-            double a = clip.Left[i] + clip.Right[i], b = clip.Left[later + i] + clip.Right[later + i];
+            double a = clip.Left[i] + clip.Right[i],
+                b = clip.Left[later + i] + clip.Right[later + i];
             both += 2 * a * b;
             power += a * a + b * b;
         }

@@ -15,26 +15,29 @@ internal static class Sources
         ["wood"] = [(1, 1, 1), (2.57, .5, .45), (4.95, .35, .25), (7.2, .15, .15)],
         ["shell"] = [(1, 1, 1), (1.47, .8, .7), (2.09, .9, .55), (2.86, .6, .4), (4.1, .5, .25)],
         ["stone"] = [(1, 1, 1), (1.62, .8, .7), (2.27, .7, .5), (3.14, .5, .35), (4.43, .4, .2)],
-        ["skin"] = [(1, 1, 1), (1.59, .6, .6), (2.14, .4, .45), (2.3, .3, .4), (2.65, .25, .3)]
+        ["skin"] = [(1, 1, 1), (1.59, .6, .6), (2.14, .4, .45), (2.3, .3, .4), (2.65, .25, .3)],
     };
 
-    public static Func<double, double> Open(string kind, string colour, Settings settings, double length, double tune, Random random) => kind switch
-    {
-        "tone" => Tone(colour, settings, length, tune, random),
-        "noise" => Noise(colour, random),
-        "struck" => Struck(colour, settings, length, tune, random),
-        "crackle" => Crackle(settings, length, random),
-        "bubbles" => Bubbles(settings, length, tune, random),
-        "throat" => Throat(settings, length, tune, random),
-        _ => throw new TextException($"no layer is called '{kind}'")
-    };
+    public static Func<double, double> Open(string kind, string colour, Settings settings, double length, double tune, Random random) =>
+        kind switch
+        {
+            "tone" => Tone(colour, settings, length, tune, random),
+            "noise" => Noise(colour, random),
+            "struck" => Struck(colour, settings, length, tune, random),
+            "crackle" => Crackle(settings, length, random),
+            "bubbles" => Bubbles(settings, length, tune, random),
+            "throat" => Throat(settings, length, tune, random),
+            _ => throw new TextException($"no layer is called '{kind}'"),
+        };
 
     /// <summary>A plain wave. With "ratio" and "index" a second one bends it, which gives bells, zaps and lasers.</summary>
     private static Func<double, double> Tone(string wave, Settings settings, double length, double tune, Random random)
     {
         var pitch = settings.Curve("pitch", "440");
         var index = settings.Curve("index", "0");
-        double ratio = settings.Number("ratio", 1), vibrato = settings.Number("vibrato", 0), speed = settings.Number("speed", 6);
+        double ratio = settings.Number("ratio", 1),
+            vibrato = settings.Number("vibrato", 0),
+            speed = settings.Number("speed", 6);
         var detune = settings.Number("detune", 0);
         double[] phases = detune > 0 ? [random.NextDouble(), random.NextDouble(), random.NextDouble()] : [0];
         double bend = 0;
@@ -42,7 +45,8 @@ internal static class Sources
         {
             var frequency = pitch.Glide(time, length) * tune * Math.Pow(2, vibrato / 12 * Math.Sin(2 * Math.PI * speed * time));
             bend += frequency * ratio * Step;
-            double sum = 0, pushed = index.At(time, length) * Math.Sin(2 * Math.PI * bend) / (2 * Math.PI);
+            double sum = 0,
+                pushed = index.At(time, length) * Math.Sin(2 * Math.PI * bend) / (2 * Math.PI);
             for (var i = 0; i < phases.Length; i++)
             {
                 var step = frequency * Math.Pow(2, (i - phases.Length / 2) * detune / 12) * Step;
@@ -53,28 +57,44 @@ internal static class Sources
         };
     }
 
-    private static double Wave(string wave, double phase, double step) => wave switch
-    {
-        "sine" => Math.Sin(2 * Math.PI * phase),
-        "triangle" => 1 - 4 * Math.Abs(phase - .5),
-        "saw" => Saw(phase, step),
-        "square" => Saw(phase, step) - Saw((phase + .5) % 1, step),
-        _ => throw new TextException($"no wave is called '{wave}'")
-    };
+    private static double Wave(string wave, double phase, double step) =>
+        wave switch
+        {
+            "sine" => Math.Sin(2 * Math.PI * phase),
+            "triangle" => 1 - 4 * Math.Abs(phase - .5),
+            "saw" => Saw(phase, step),
+            "square" => Saw(phase, step) - Saw((phase + .5) % 1, step),
+            _ => throw new TextException($"no wave is called '{wave}'"),
+        };
 
     /// <summary>A saw whose jump is rounded, so that high notes do not whistle.</summary>
     private static double Saw(double phase, double step)
     {
         var value = 2 * phase - 1;
-        if (phase < step) { var t = phase / step; return value - (t + t - t * t - 1); }
-        if (phase > 1 - step) { var t = (phase - 1) / step; return value - (t * t + t + t + 1); }
+        if (phase < step)
+        {
+            var t = phase / step;
+            return value - (t + t - t * t - 1);
+        }
+        if (phase > 1 - step)
+        {
+            var t = (phase - 1) / step;
+            return value - (t * t + t + t + 1);
+        }
         return value;
     }
 
     private static Func<double, double> Noise(string colour, Random random)
     {
-        double slow = 0, slower = 0;
-        var softness = colour switch { "white" => 1, "pink" => .25, "brown" => .03, _ => throw new TextException($"no noise is called '{colour}'") };
+        double slow = 0,
+            slower = 0;
+        var softness = colour switch
+        {
+            "white" => 1,
+            "pink" => .25,
+            "brown" => .03,
+            _ => throw new TextException($"no noise is called '{colour}'"),
+        };
         return _ =>
         {
             var white = random.NextDouble() * 2 - 1;
@@ -90,14 +110,21 @@ internal static class Sources
             throw new TextException($"no material is called '{material}'");
         var pitch = settings.Curve("pitch", "440");
         var hardness = settings.Number("hard", .5);
-        var modes = found.Select((mode, i) => (
-            Ratio: mode.Ratio * (1 + (random.NextDouble() - .5) * .012),
-            Gain: mode.Gain * Math.Pow(hardness * 2, i * .5),
-            Fall: 5 / (length * mode.Ring))).ToArray();
+        var modes = found
+            .Select(
+                (mode, i) =>
+                    (
+                        Ratio: mode.Ratio * (1 + (random.NextDouble() - .5) * .012),
+                        Gain: mode.Gain * Math.Pow(hardness * 2, i * .5),
+                        Fall: 5 / (length * mode.Ring)
+                    )
+            )
+            .ToArray();
         var phases = new double[modes.Length];
         return time =>
         {
-            double frequency = pitch.Glide(time, length) * tune, sum = 0;
+            double frequency = pitch.Glide(time, length) * tune,
+                sum = 0;
             for (var i = 0; i < modes.Length; i++)
             {
                 if (frequency * modes[i].Ratio > 18_000)
@@ -113,7 +140,8 @@ internal static class Sources
     private static Func<double, double> Crackle(Settings settings, double length, Random random)
     {
         var rate = settings.Curve("rate", "80");
-        double fall = Math.Exp(-Step / settings.Number("grain", .002)), energy = 0;
+        double fall = Math.Exp(-Step / settings.Number("grain", .002)),
+            energy = 0;
         return time =>
         {
             if (random.NextDouble() < rate.At(time, length) * Step)
@@ -128,14 +156,22 @@ internal static class Sources
     {
         var rate = settings.Curve("rate", "12");
         var pitch = settings.Curve("pitch", "400");
-        double spread = settings.Number("spread", 8), ring = settings.Number("ring", .06);
+        double spread = settings.Number("spread", 8),
+            ring = settings.Number("ring", .06);
         var alive = new List<(double Born, double Frequency, double Gain, double Ring)>();
         return time =>
         {
             if (random.NextDouble() < rate.At(time, length) * Step)
             {
                 var size = random.NextDouble();
-                alive.Add((time, pitch.Glide(time, length) * tune * Math.Pow(2, (size - .5) * spread / 6), .3 + .7 * (1 - size), ring * (1.6 - size)));
+                alive.Add(
+                    (
+                        time,
+                        pitch.Glide(time, length) * tune * Math.Pow(2, (size - .5) * spread / 6),
+                        .3 + .7 * (1 - size),
+                        ring * (1.6 - size)
+                    )
+                );
             }
             double sum = 0;
             for (var i = alive.Count - 1; i >= 0; i--)
@@ -145,7 +181,11 @@ internal static class Sources
                 if (age > fall * 6)
                     alive.RemoveAt(i);
                 else
-                    sum += gain * Math.Exp(-age / fall) * Math.Min(1, age / .002) * Math.Sin(2 * Math.PI * frequency * age * (1 + age / fall * .12));
+                    sum +=
+                        gain
+                        * Math.Exp(-age / fall)
+                        * Math.Min(1, age / .002)
+                        * Math.Sin(2 * Math.PI * frequency * age * (1 + age / fall * .12));
             }
             return sum;
         };
@@ -160,9 +200,14 @@ internal static class Sources
         var pitch = settings.Curve("pitch", "110");
         var mouth = settings.Curve("mouth", "0>1>0");
         var rough = settings.Curve("rough", ".4");
-        double size = settings.Number("size", 1), breath = settings.Number("breath", .3), flutter = settings.Number("flutter", 27);
+        double size = settings.Number("size", 1),
+            breath = settings.Number("breath", .3),
+            flutter = settings.Number("flutter", 27);
         var formants = new Filter[4];
-        double phase = 0, half = 0, wander = 0, tremble = 0;
+        double phase = 0,
+            half = 0,
+            wander = 0,
+            tremble = 0;
         var count = 0;
         return time =>
         {
@@ -192,7 +237,17 @@ internal static class Sources
             for (var i = 0; i < formants.Length; i++)
             {
                 formants[i].Feed(source);
-                sum += formants[i].Band * (i switch { 0 => .30, 1 => .30, 2 => .26, _ => .20 });
+                sum +=
+                    formants[i].Band
+                    * (
+                        i switch
+                        {
+                            0 => .30,
+                            1 => .30,
+                            2 => .26,
+                            _ => .20,
+                        }
+                    );
             }
             return sum + source * .04;
         };

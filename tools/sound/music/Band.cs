@@ -5,7 +5,8 @@ namespace Tallgrove.Sounds;
 /// <summary>Players for every instrument of a General MIDI SoundFont.</summary>
 internal sealed class Band(string soundFontPath)
 {
-    private const int DrumBank = 128, DrumChannel = 9;
+    private const int DrumBank = 128;
+    private const int DrumChannel = 9;
 
     private readonly SoundFont _soundFont = new(soundFontPath);
 
@@ -13,22 +14,38 @@ internal sealed class Band(string soundFontPath)
     public Clip Play(string instrument, IReadOnlyList<Note> notes, double seconds, double breath = 0)
     {
         const int block = 64;
-        var preset = _soundFont.Presets.OrderBy(preset => preset.BankNumber).FirstOrDefault(preset => preset.Name == instrument)
+        var preset =
+            _soundFont.Presets.OrderBy(preset => preset.BankNumber).FirstOrDefault(preset => preset.Name == instrument)
             ?? throw new TextException($"the SoundFont has no '{instrument}'");
-        var player = new Synthesizer(_soundFont, new SynthesizerSettings(Clip.Rate) { BlockSize = block, EnableReverbAndChorus = false, MaximumPolyphony = 128 });
+        var player = new Synthesizer(
+            _soundFont,
+            new SynthesizerSettings(Clip.Rate)
+            {
+                BlockSize = block,
+                EnableReverbAndChorus = false,
+                MaximumPolyphony = 128,
+            }
+        );
         var channel = preset.BankNumber == DrumBank ? DrumChannel : 0;
         player.ProcessMidiMessage(channel, 0xB0, 0, preset.BankNumber % DrumBank);
         player.ProcessMidiMessage(channel, 0xC0, preset.PatchNumber, 0);
 
         // Ends come before starts at the same moment, so that a repeated note sounds again.
-        var events = notes.SelectMany(note => new[]
-        {
-            (At: Clip.Samples(note.Start + Math.Max(.03, note.Length)), note.Pitch, Velocity: 0),
-            (At: Clip.Samples(note.Start), note.Pitch, Velocity: Math.Max(1, (int)(note.Force * 127)))
-        }).OrderBy(e => e.At).ThenBy(e => e.Velocity).ToList();
+        var events = notes
+            .SelectMany(note =>
+                new[]
+                {
+                    (At: Clip.Samples(note.Start + Math.Max(.03, note.Length)), note.Pitch, Velocity: 0),
+                    (At: Clip.Samples(note.Start), note.Pitch, Velocity: Math.Max(1, (int)(note.Force * 127))),
+                }
+            )
+            .OrderBy(e => e.At)
+            .ThenBy(e => e.Velocity)
+            .ToList();
 
         var clip = new Clip(Clip.Samples(seconds) / block * block + block);
-        int next = 0, sounding = 0;
+        int next = 0,
+            sounding = 0;
         for (var at = 0; at < clip.Length; at += block)
         {
             for (; next < events.Count && events[next].At < at + block; next++)
@@ -50,7 +67,8 @@ internal sealed class Band(string soundFontPath)
 
     private static void Breathe(Synthesizer player, int channel, double age, double length, double breath)
     {
-        const int modulation = 1, expression = 11;
+        const int modulation = 1,
+            expression = 11;
         var swell = length < .4 ? 1 : Math.Sin(Math.PI * Math.Clamp(.2 + .6 * age / length, 0, 1));
         var tremble = Math.Clamp((age - .25) / .4, 0, 1);
         player.ProcessMidiMessage(channel, 0xB0, expression, (int)(127 * (1 - breath * (1 - swell))));

@@ -39,35 +39,48 @@ internal static class Critic
         if (parallel > .15)
             yield return $"{parallel:P0} of the steps run in octaves or fifths with the bass";
 
-        string Place((double Beat, double Beats, int Pitch) note) => $"bar {(int)(note.Beat / song.Beats) + 1}, beat {note.Beat % song.Beats + 1:0.##}";
+        string Place((double Beat, double Beats, int Pitch) note) =>
+            $"bar {(int)(note.Beat / song.Beats) + 1}, beat {note.Beat % song.Beats + 1:0.##}";
     }
 
-    /// <summary>Instruments that rub against each other: a half-tone or its ninth, held for most of a beat, that no chord asks for.</summary>
+    /// <summary>
+    /// Instruments that rub against each other: a half-tone or its ninth, held for most of a beat, that no chord asks for.
+    /// </summary>
     private static IEnumerable<string> Clashes(Song song, Score score)
     {
         var beat = 60 / song.Tempo;
-        var notes = song.Tracks.Where(track => track.Drum is null).SelectMany(track => score.Play(track).Select(note => (Track: track.Name, Note: note)))
-            .OrderBy(played => played.Note.Start).ToList();
+        var notes = song
+            .Tracks.Where(track => track.Drum is null)
+            .SelectMany(track => score.Play(track).Select(note => (Track: track.Name, Note: note)))
+            .OrderBy(played => played.Note.Start)
+            .ToList();
         for (var i = 0; i < notes.Count; i++)
-            for (var k = i + 1; k < notes.Count && notes[k].Note.Start < notes[i].Note.Start + notes[i].Note.Length; k++)
-            {
-                var (a, b) = (notes[i].Note, notes[k].Note);
-                var together = Math.Min(a.Start + a.Length, b.Start + b.Length) - b.Start;
-                var chord = score.ChordAt(b.Start / beat + .05);
-                if (Math.Abs(a.Pitch - b.Pitch) is 1 or 13 && together > beat * .7 && !(chord.Has(a.Pitch) && chord.Has(b.Pitch)))
-                    yield return $"bar {(int)(b.Start / beat / song.Beats) + 1}, beat {b.Start / beat % song.Beats + 1:0.0}: {notes[i].Track} and {notes[k].Track} rub";
-            }
+        for (var k = i + 1; k < notes.Count && notes[k].Note.Start < notes[i].Note.Start + notes[i].Note.Length; k++)
+        {
+            var (a, b) = (notes[i].Note, notes[k].Note);
+            var together = Math.Min(a.Start + a.Length, b.Start + b.Length) - b.Start;
+            var chord = score.ChordAt(b.Start / beat + .05);
+            if (Math.Abs(a.Pitch - b.Pitch) is 1 or 13 && together > beat * .7 && !(chord.Has(a.Pitch) && chord.Has(b.Pitch)))
+                yield return $"bar {(int)(b.Start / beat / song.Beats) + 1}, beat {b.Start / beat % song.Beats + 1:0.0}: {notes[i].Track} and {notes[k].Track} rub";
+        }
     }
 
     private static List<(double Beat, double Beats, int Pitch)> Melody(Score score, Track track) =>
         [.. score.Signs(track).Zip(score.Play(track), (sign, note) => (sign.Beat, sign.Beats, note.Pitch))];
 
-    private static bool Parallel((double Beat, double Beats, int Pitch) a, (double Beat, double Beats, int Pitch) b, List<(double Beat, double Beats, int Pitch)> bass)
+    private static bool Parallel(
+        (double Beat, double Beats, int Pitch) a,
+        (double Beat, double Beats, int Pitch) b,
+        List<(double Beat, double Beats, int Pitch)> bass
+    )
     {
         var under = bass.Where(note => note.Beat <= a.Beat + .01).LastOrDefault();
         var then = bass.Where(note => note.Beat <= b.Beat + .01).LastOrDefault();
         var interval = (a.Pitch - under.Pitch) % 12;
-        return then.Pitch != under.Pitch && a.Pitch != b.Pitch && interval is 0 or 7 && interval == (b.Pitch - then.Pitch) % 12
+        return then.Pitch != under.Pitch
+            && a.Pitch != b.Pitch
+            && interval is 0 or 7
+            && interval == (b.Pitch - then.Pitch) % 12
             && Math.Abs(then.Beat - b.Beat) < .01;
     }
 

@@ -20,7 +20,7 @@ internal static class Pitch
             (_, "") => note,
             (_, "#") => (note + 1) % 12,
             (_, "b") => (note + 11) % 12,
-            _ => null
+            _ => null,
         };
     }
 
@@ -52,10 +52,22 @@ internal sealed class Chord
 {
     private static readonly Dictionary<string, int[]> s_kinds = new()
     {
-        [""] = [0, 4, 7], ["m"] = [0, 3, 7], ["dim"] = [0, 3, 6], ["aug"] = [0, 4, 8], ["5"] = [0, 7],
-        ["sus2"] = [0, 2, 7], ["sus4"] = [0, 5, 7], ["6"] = [0, 4, 7, 9], ["m6"] = [0, 3, 7, 9],
-        ["7"] = [0, 4, 7, 10], ["maj7"] = [0, 4, 7, 11], ["m7"] = [0, 3, 7, 10], ["m7b5"] = [0, 3, 6, 10],
-        ["add9"] = [0, 4, 7, 14], ["madd9"] = [0, 3, 7, 14], ["7sus4"] = [0, 5, 7, 10]
+        [""] = [0, 4, 7],
+        ["m"] = [0, 3, 7],
+        ["dim"] = [0, 3, 6],
+        ["aug"] = [0, 4, 8],
+        ["5"] = [0, 7],
+        ["sus2"] = [0, 2, 7],
+        ["sus4"] = [0, 5, 7],
+        ["6"] = [0, 4, 7, 9],
+        ["m6"] = [0, 3, 7, 9],
+        ["7"] = [0, 4, 7, 10],
+        ["maj7"] = [0, 4, 7, 11],
+        ["m7"] = [0, 3, 7, 10],
+        ["m7b5"] = [0, 3, 6, 10],
+        ["add9"] = [0, 4, 7, 14],
+        ["madd9"] = [0, 3, 7, 14],
+        ["7sus4"] = [0, 5, 7, 10],
     };
 
     private readonly int[] _intervals;
@@ -64,8 +76,11 @@ internal sealed class Chord
     {
         var parts = name.Split('/');
         var rootLength = parts[0].Length > 1 && parts[0][1] is '#' or 'b' ? 2 : 1;
-        if (Pitch.ClassOf(parts[0][..rootLength]) is not { } root || !s_kinds.TryGetValue(parts[0][rootLength..], out var found)
-            || Pitch.ClassOf(parts[^1][..Math.Min(parts[^1].Length, parts.Length > 1 ? 2 : rootLength)]) is not { } bass)
+        if (
+            Pitch.ClassOf(parts[0][..rootLength]) is not { } root
+            || !s_kinds.TryGetValue(parts[0][rootLength..], out var found)
+            || Pitch.ClassOf(parts[^1][..Math.Min(parts[^1].Length, parts.Length > 1 ? 2 : rootLength)]) is not { } bass
+        )
             throw new TextException($"'{name}' is not a chord");
         (Root, Bass, _intervals) = (root, bass, found);
     }
@@ -80,20 +95,34 @@ internal sealed class Chord
     {
         int[] choices = ((degree - 1) % 7) switch
         {
-            0 => [0], 1 => [2, 1], 2 => [4, 3, 5, 2], 3 => [5, 6], 4 => [7, 6, 8], 5 => [9, 8], _ => [10, 11]
+            0 => [0],
+            1 => [2, 1],
+            2 => [4, 3, 5, 2],
+            3 => [5, 6],
+            4 => [7, 6, 8],
+            5 => [9, 8],
+            _ => [10, 11],
         };
         var ownTone = (degree - 1) % 7 is 2 or 4 or 6;
-        var step = choices.Where(choice => ownTone && _intervals.Contains(choice)).Concat(choices.Where(choice => key.Has(Root + choice))).Concat(choices).First();
+        var step = choices
+            .Where(choice => ownTone && _intervals.Contains(choice))
+            .Concat(choices.Where(choice => key.Has(Root + choice)))
+            .Concat(choices)
+            .First();
         return step + (degree - 1) / 7 * 12;
     }
 
     /// <summary>The chord in close position above the lowest note, in the inversion that moves least from the last chord.</summary>
     public int[] Voice(int lowest, int[]? last)
     {
-        var voicings = Enumerable.Range(lowest, 12).Where(Has).Select(bottom =>
-            _intervals.Select(interval => bottom + ((Root + interval - bottom) % 12 + 12) % 12).Order().ToArray());
-        return voicings.MinBy(voicing => last is null
-            ? Math.Abs(voicing[0] - lowest - 4)
-            : voicing.Zip(last, (a, b) => Math.Abs(a - b)).Sum() + Math.Abs(voicing[^1] - last[^1]))!;
+        var voicings = Enumerable
+            .Range(lowest, 12)
+            .Where(Has)
+            .Select(bottom => _intervals.Select(interval => bottom + ((Root + interval - bottom) % 12 + 12) % 12).Order().ToArray());
+        return voicings.MinBy(voicing =>
+            last is null
+                ? Math.Abs(voicing[0] - lowest - 4)
+                : voicing.Zip(last, (a, b) => Math.Abs(a - b)).Sum() + Math.Abs(voicing[^1] - last[^1])
+        )!;
     }
 }

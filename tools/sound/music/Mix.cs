@@ -10,7 +10,11 @@ internal static class Mix
     {
         var score = new Score(song);
         var length = Clip.Samples(score.Seconds);
-        var parts = song.Tracks.AsParallel().AsOrdered().Select(track => (Track: track, Clip: Record(song, track, score, band, length))).ToList();
+        var parts = song
+            .Tracks.AsParallel()
+            .AsOrdered()
+            .Select(track => (Track: track, Clip: Record(song, track, score, band, length)))
+            .ToList();
 
         var mix = new Clip(length);
         var room = new Clip(length * 2);
@@ -52,7 +56,8 @@ internal static class Mix
         var lift = Math.Pow(10, treble / 20) - 1;
         foreach (var channel in new[] { clip.Left, clip.Right })
         {
-            Filter rumble = new(), shelf = new();
+            Filter rumble = new(),
+                shelf = new();
             rumble.Tune(cutoff, .7);
             shelf.Tune(2500, .7);
             for (var i = 0; i < channel.Length; i++)

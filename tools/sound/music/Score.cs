@@ -16,12 +16,12 @@ internal sealed class Score
         _secondsPerBeat = 60 / song.Tempo;
         var bar = 0;
         foreach (var section in song.Order)
-            foreach (var names in section.Part("chords")!)
-            {
-                for (var i = 0; i < names.Length; i++)
-                    _chords.Add((new Chord(names[i]), (bar + (double)i / names.Length) * song.Beats));
-                bar++;
-            }
+        foreach (var names in section.Part("chords")!)
+        {
+            for (var i = 0; i < names.Length; i++)
+                _chords.Add((new Chord(names[i]), (bar + (double)i / names.Length) * song.Beats));
+            bar++;
+        }
         Bars = bar;
         Seconds = Bars * song.Beats * _secondsPerBeat;
     }
@@ -43,8 +43,16 @@ internal sealed class Score
             var chord = ChordAt(beat);
             var bare = sign.TrimEnd('!', ',');
             voicing = chord.Voice(track.Lowest, voicing);
-            int[] pitches = track.Drum is { } drum ? [drum] : [.. bare.Split('+').SelectMany(part => Pitches(part, track, chord, ChordAfter(beat), voicing))];
-            var force = Force(track, beat, energy) + (sign.EndsWith('!') ? .16 : sign.EndsWith(',') ? -.22 : 0);
+            int[] pitches = track.Drum is { } drum
+                ? [drum]
+                : [.. bare.Split('+').SelectMany(part => Pitches(part, track, chord, ChordAfter(beat), voicing))];
+            var force =
+                Force(track, beat, energy)
+                + (
+                    sign.EndsWith('!') ? .16
+                    : sign.EndsWith(',') ? -.22
+                    : 0
+                );
             var start = Time(beat) + random.NextDouble() * .008;
             var length = (Time(beat + beats) - Time(beat)) * track.Hold;
             for (var i = 0; i < pitches.Length; i++)
@@ -60,7 +68,12 @@ internal sealed class Score
         var bar = 0;
         foreach (var section in _song.Order)
         {
-            var part = section.Part(track.Name) ?? [["."]];
+            var part =
+                section.Part(track.Name)
+                ??
+                [
+                    ["."],
+                ];
             for (var i = 0; i < section.Bars; i++, bar++)
             {
                 var steps = part[i % part.Count];
@@ -92,7 +105,7 @@ internal sealed class Score
             "h" => [voicing[Math.Min(2, voicing.Length - 1)]],
             "t" => [voicing.Length > 3 ? voicing[3] : voicing[0] + 12],
             ">" => [Above(next.Bass) + (_song.Key.Has(next.Bass + 11) ? -1 : -2)],
-            _ => throw new TextException($"{_song.Name}, {track.Name}: '{sign}' is not a note")
+            _ => throw new TextException($"{_song.Name}, {track.Name}: '{sign}' is not a note"),
         };
     }
 
@@ -100,14 +113,19 @@ internal sealed class Score
     private double Force(Track track, double beat, double energy)
     {
         var inBar = beat % _song.Beats;
-        var weight = inBar < .01 ? .1 : inBar % 1 < .01 ? (inBar % 2 < .01 ? .06 : .02) : inBar % .5 < .01 ? -.03 : -.1;
+        var weight =
+            inBar < .01 ? .1
+            : inBar % 1 < .01 ? (inBar % 2 < .01 ? .06 : .02)
+            : inBar % .5 < .01 ? -.03
+            : -.1;
         return (.66 + weight * (track.Drum is null ? 1 : 1.5)) * energy;
     }
 
     /// <summary>Swing delays the second half of each beat: 0.5 is straight, 0.67 a full shuffle.</summary>
     private double Time(double beat)
     {
-        double whole = Math.Floor(beat + 1e-9), part = Math.Max(0, beat - whole);
+        double whole = Math.Floor(beat + 1e-9),
+            part = Math.Max(0, beat - whole);
         var swung = part < .5 ? part * 2 * _song.Swing : _song.Swing + (part - .5) * 2 * (1 - _song.Swing);
         return (whole + swung) * _secondsPerBeat;
     }

@@ -55,20 +55,39 @@ internal sealed class Song
     {
         switch (name)
         {
-            case "key": Key = new Key(string.Join(' ', words)); break;
-            case "tempo": Tempo = Settings.Parse(words[0]); break;
-            case "beats": Beats = (int)Settings.Parse(words[0]); break;
-            case "swing": Swing = Settings.Parse(words[0]); break;
-            case "loudness": Loudness = Settings.Parse(words[0]); break;
-            case "room": Room = Settings.Parse(words[0]); break;
-            case "treble": Treble = Settings.Parse(words[0]); break;
-            default: Tracks.Add(new Track(name, words)); break;
+            case "key":
+                Key = new Key(string.Join(' ', words));
+                break;
+            case "tempo":
+                Tempo = Settings.Parse(words[0]);
+                break;
+            case "beats":
+                Beats = (int)Settings.Parse(words[0]);
+                break;
+            case "swing":
+                Swing = Settings.Parse(words[0]);
+                break;
+            case "loudness":
+                Loudness = Settings.Parse(words[0]);
+                break;
+            case "room":
+                Room = Settings.Parse(words[0]);
+                break;
+            case "treble":
+                Treble = Settings.Parse(words[0]);
+                break;
+            default:
+                Tracks.Add(new Track(name, words));
+                break;
         }
     }
 
     private void ReadPart(Section section, string name, string text)
     {
-        var bars = text.Split('|').Select(bar => bar.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)).Where(bar => bar.Length > 0).ToList();
+        var bars = text.Split('|')
+            .Select(bar => bar.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
+            .Where(bar => bar.Length > 0)
+            .ToList();
         if (name == "energy")
             section.Energy = Settings.Parse(bars[0][0]);
         else if (name == "chords")
@@ -88,10 +107,34 @@ internal sealed class Track
 {
     private static readonly Dictionary<string, int> s_drums = new()
     {
-        ["kick"] = 36, ["stick"] = 37, ["snare"] = 38, ["clap"] = 39, ["hat"] = 42, ["pedal"] = 44, ["open"] = 46, ["crash"] = 49,
-        ["ride"] = 51, ["tambourine"] = 54, ["splash"] = 55, ["cowbell"] = 56, ["tom_low"] = 43, ["tom"] = 47, ["tom_high"] = 50,
-        ["bongo_high"] = 60, ["bongo"] = 61, ["conga_slap"] = 62, ["conga_high"] = 63, ["conga"] = 64, ["timbale"] = 65,
-        ["cabasa"] = 69, ["shaker"] = 82, ["guiro"] = 73, ["claves"] = 75, ["woodblock"] = 76, ["woodblock_low"] = 77, ["triangle"] = 81
+        ["kick"] = 36,
+        ["stick"] = 37,
+        ["snare"] = 38,
+        ["clap"] = 39,
+        ["hat"] = 42,
+        ["pedal"] = 44,
+        ["open"] = 46,
+        ["crash"] = 49,
+        ["ride"] = 51,
+        ["tambourine"] = 54,
+        ["splash"] = 55,
+        ["cowbell"] = 56,
+        ["tom_low"] = 43,
+        ["tom"] = 47,
+        ["tom_high"] = 50,
+        ["bongo_high"] = 60,
+        ["bongo"] = 61,
+        ["conga_slap"] = 62,
+        ["conga_high"] = 63,
+        ["conga"] = 64,
+        ["timbale"] = 65,
+        ["cabasa"] = 69,
+        ["shaker"] = 82,
+        ["guiro"] = 73,
+        ["claves"] = 75,
+        ["woodblock"] = 76,
+        ["woodblock_low"] = 77,
+        ["triangle"] = 81,
     };
 
     public Track(string name, string[] words)

@@ -7,7 +7,9 @@ namespace Corvane.Engine.Rendering;
 internal readonly record struct Atmosphere(Vector3 ToSun, Mood Mood, Vector3 Top, Vector3 Bottom)
 {
     // from the upper left as the player sees it, and a little towards him
-    private static readonly Vector3 s_toSun = Vector3.Normalize(-.62f * Plan.ToWorld(Vector2.UnitX) + Vector3.UnitY - .36f * Plan.ToWorld(Vector2.UnitY));
+    private static readonly Vector3 s_toSun = Vector3.Normalize(
+        -.62f * Plan.ToWorld(Vector2.UnitX) + Vector3.UnitY - .36f * Plan.ToWorld(Vector2.UnitY)
+    );
 
     /// <summary>Zones bring their own light, as it is where the player stands.</summary>
     public static Atmosphere Over(Land land, Vector3 point)
@@ -30,11 +32,16 @@ internal readonly record struct Atmosphere(Vector3 ToSun, Mood Mood, Vector3 Top
         var toSun = light is null
             ? Vector3.Normalize(-.5f * camera.Object.Right + Vector3.UnitY - .5f * camera.Object.Forward)
             : -light.Object.Forward;
-        return new Atmosphere(toSun, new Mood(sun, shade, haze.Rgb, sky?.Reach ?? new Vector2(1000, 2000), Vector3.One),
-            (sky?.Top ?? Colour.Black).Rgb, (sky?.Bottom ?? Colour.Black).Rgb);
+        return new Atmosphere(
+            toSun,
+            new Mood(sun, shade, haze.Rgb, sky?.Reach ?? new Vector2(1000, 2000), Vector3.One),
+            (sky?.Top ?? Colour.Black).Rgb,
+            (sky?.Bottom ?? Colour.Black).Rgb
+        );
     }
 
-    private static T? Last<T>(List<T> all, Camera camera) where T : SceneComponent
+    private static T? Last<T>(List<T> all, Camera camera)
+        where T : SceneComponent
     {
         T? last = null;
         for (var i = all.Count - 1; i >= 0; i--)

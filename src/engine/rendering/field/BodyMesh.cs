@@ -8,9 +8,16 @@ internal sealed class BodyMesh(ModelShape shape, params Part[] copy) : IDisposab
     private const int MostInFrame = 6; // or a new scene would stop the picture
 
     private static readonly Part[] s_corner =
-        [new(3, PartKind.Float), new(4, PartKind.Signed, IsShare: true), new(4, PartKind.Byte), new(2, PartKind.Half), new(4, PartKind.Byte, IsShare: true)];
+    [
+        new(3, PartKind.Float),
+        new(4, PartKind.Signed, IsShare: true),
+        new(4, PartKind.Byte),
+        new(2, PartKind.Half),
+        new(4, PartKind.Byte, IsShare: true),
+    ];
 
-    [Lasting] private static (int Frame, int Count) s_sent;
+    [Lasting]
+    private static (int Frame, int Count) s_sent;
 
     private readonly Task<PackedMesh> _built = shape.Mesh;
     private GpuMesh? _mesh;

@@ -8,21 +8,31 @@ namespace Corvane.Engine.Rendering;
 internal sealed class FieldPainter : IDisposable
 {
     private const int ShadowSize = 2048;
-    private const float OutlineWidth = 1.6f;    // in units of the interface
-    private const float LowOutline = .55f;      // of that, at low quality
+    private const float OutlineWidth = 1.6f; // in units of the interface
+    private const float LowOutline = .55f; // of that, at low quality
     private const float PortraitOutline = .012f; // of the picture
     private const int MarkSize = 1024;
 
     private static readonly (GroundKind, string)[] s_grounds =
-        [(GroundKind.Top, "TOP"), (GroundKind.Cliff, "CLIFF"), (GroundKind.Water, "WATER"), (GroundKind.Deep, "DEEP")];
+    [
+        (GroundKind.Top, "TOP"),
+        (GroundKind.Cliff, "CLIFF"),
+        (GroundKind.Water, "WATER"),
+        (GroundKind.Deep, "DEEP"),
+    ];
 
     private static readonly (string, string, string)[] s_usual =
-        [("figure", "body", ""), ("plant", "body", ""), .. s_grounds.Select(static ground => ("ground", "ground", ground.Item2))];
+    [
+        ("figure", "body", ""),
+        ("plant", "body", ""),
+        .. s_grounds.Select(static ground => ("ground", "ground", ground.Item2)),
+    ];
 
     private readonly Dictionary<(string, string, string, bool), ShaderProgram> _programs = [];
     private readonly Figures _figures = new();
     private readonly List<Vector4> _spots = [];
-    private readonly GpuMesh _spot = Square(new Part(4, PartKind.Float)), _screen = Square();
+    private readonly GpuMesh _spot = Square(new Part(4, PartKind.Float));
+    private readonly GpuMesh _screen = Square();
     private readonly GpuTexture _awake = GpuTexture.Load([0xFFFFFFFF], 1);
     private Task<uint[]>? _markPixels = Task.Run(() => LandPictures.Marks(MarkSize));
     private GpuTexture? _marks;
@@ -36,8 +46,19 @@ internal sealed class FieldPainter : IDisposable
 
     /// <summary>One picture, as all its shaders know it.</summary>
     private readonly record struct Shot(
-        View View, Vector3 Origin, Atmosphere Air, LandPainter? Land, Vector4 Hero, Vector3 Screen, Matrix4x4? Sun,
-        GpuTarget Target, ClearMode Clear, Colour Background, float Outline, int MostOfAKind = int.MaxValue);
+        View View,
+        Vector3 Origin,
+        Atmosphere Air,
+        LandPainter? Land,
+        Vector4 Hero,
+        Vector3 Screen,
+        Matrix4x4? Sun,
+        GpuTarget Target,
+        ClearMode Clear,
+        Colour Background,
+        float Outline,
+        int MostOfAKind = int.MaxValue
+    );
 
     private Shot _last;
 
@@ -76,8 +97,21 @@ internal sealed class FieldPainter : IDisposable
             return false;
         _spots.Clear();
         _spot.SetCopies(_spots);
-        Paint(new Shot(camera.Look(1), Vector3.Zero, Atmosphere.Plain(camera), null, default, new Vector3(target.Width, target.Height, 0), null,
-            target, ClearMode.Colour, default, PortraitOutline));
+        Paint(
+            new Shot(
+                camera.Look(1),
+                Vector3.Zero,
+                Atmosphere.Plain(camera),
+                null,
+                default,
+                new Vector3(target.Width, target.Height, 0),
+                null,
+                target,
+                ClearMode.Colour,
+                default,
+                PortraitOutline
+            )
+        );
         Rlgl.DisableFramebuffer();
         return true;
     }
@@ -97,9 +131,18 @@ internal sealed class FieldPainter : IDisposable
         var isLow = Graphics.Quality == Quality.Low;
 
         var hole = camera.HoleRadius * share;
-        FreeSight? sight = isFilm ? null : new FreeSight(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, hole, Time.UnscaledDelta / Camera.HoleTime);
+        FreeSight? sight = isFilm
+            ? null
+            : new FreeSight(
+                view.Eye,
+                camera.Subject is { IsDestroyed: false } ? cleared : null,
+                hole,
+                Time.UnscaledDelta / Camera.HoleTime
+            );
         var painter = land is null ? null : PainterOf(land);
-        IsWaiting = painter?.Prepare(view, sight, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && _landReady is not { IsFaulted: true };
+        IsWaiting =
+            painter?.Prepare(view, sight, origin, land!.Openness!, hasAllGrass: !isLow)
+            ?? land is not null && _landReady is not { IsFaulted: true };
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
@@ -116,10 +159,19 @@ internal sealed class FieldPainter : IDisposable
         if (sun is null)
             PlaceSpots(camera, view, origin, land, painter);
         var units = isFilm ? target.Height / Interface.Sharpness : Interface.Size.Y;
-        return new Shot(view, origin, air, painter,
+        return new Shot(
+            view,
+            origin,
+            air,
+            painter,
             new Vector4(cleared - origin, hole),
-            new Vector3(target.Width, target.Height, land is null ? 0 : 1), sun,
-            target, camera.Clear, camera.Background, OutlineWidth * 2 / units * (isLow && !isFilm ? LowOutline : 1));
+            new Vector3(target.Width, target.Height, land is null ? 0 : 1),
+            sun,
+            target,
+            camera.Clear,
+            camera.Background,
+            OutlineWidth * 2 / units * (isLow && !isFilm ? LowOutline : 1)
+        );
     }
 
     private void Paint(in Shot shot)
@@ -152,7 +204,11 @@ internal sealed class FieldPainter : IDisposable
         Rlgl.DisableShader();
     }
 
-    private enum Face { Front, Back }
+    private enum Face
+    {
+        Front,
+        Back,
+    }
 
     private static Vector3 Round(Vector3 point) => new(MathF.Round(point.X), MathF.Round(point.Y), MathF.Round(point.Z));
 
@@ -169,7 +225,10 @@ internal sealed class FieldPainter : IDisposable
         {
             _country = land.Country!;
             _landReady = _country.TakePicture();
-            _landReady.ContinueWith(static ready => Log.Error("The land cannot be drawn", ready.Exception!), TaskContinuationOptions.OnlyOnFaulted);
+            _landReady.ContinueWith(
+                static ready => Log.Error("The land cannot be drawn", ready.Exception!),
+                TaskContinuationOptions.OnlyOnFaulted
+            );
             _land?.Dispose();
             return _land = null; // all else comes piece by piece in the next frames
         }
@@ -198,7 +257,12 @@ internal sealed class FieldPainter : IDisposable
         var isNew = shot.Clear != ClearMode.Depth;
         Rlgl.ColorMask(isNew, isNew, isNew, isNew);
         var colour = shot.Clear == ClearMode.Colour ? shot.Background : new Colour(shot.Air.Bottom.X, shot.Air.Bottom.Y, shot.Air.Bottom.Z);
-        Rlgl.ClearColor((byte)(colour.R * colour.A * 255), (byte)(colour.G * colour.A * 255), (byte)(colour.B * colour.A * 255), (byte)(colour.A * 255));
+        Rlgl.ClearColor(
+            (byte)(colour.R * colour.A * 255),
+            (byte)(colour.G * colour.A * 255),
+            (byte)(colour.B * colour.A * 255),
+            (byte)(colour.A * 255)
+        );
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);
         if (shot.Clear != ClearMode.Sky || shot.Air.Top == shot.Air.Bottom)
@@ -243,10 +307,12 @@ internal sealed class FieldPainter : IDisposable
         var (right, top) = (Vector3.Normalize(Vector3.Cross(up, toSun)), Vector3.Normalize(Vector3.Cross(toSun, Vector3.Cross(up, toSun))));
         // in whole texels, or the edges of the shadows crawl while the camera moves
         var texel = size / ShadowSize;
-        centre += right * (MathF.Round(Vector3.Dot(centre, right) / texel) * texel - Vector3.Dot(centre, right))
+        centre +=
+            right * (MathF.Round(Vector3.Dot(centre, right) / texel) * texel - Vector3.Dot(centre, right))
             + top * (MathF.Round(Vector3.Dot(centre, top) / texel) * texel - Vector3.Dot(centre, top));
         return Matrix4x4.CreateLookAtLeftHanded(centre + toSun * size, centre, up)
-            * Matrix4x4.CreateOrthographicLeftHanded(size, size, size * .15f, size * 1.8f) * View.ToOpenGl;
+            * Matrix4x4.CreateOrthographicLeftHanded(size, size, size * .15f, size * 1.8f)
+            * View.ToOpenGl;
     }
 
     /// <summary>Round shadows, where there is no picture of them.</summary>
@@ -261,7 +327,10 @@ internal sealed class FieldPainter : IDisposable
             var ((centre, radius), place) = (model.Sphere, model.Object.Position);
             var foot = radius / MathF.Max(model.Shape!.Bounds.Size.Length() / 2, 1e-5f) * model.Shape.Foot;
             var ground = land?.HeightAt(place) ?? place.Y;
-            var high = place.Y < ground ? MathF.Min((ground - place.Y) / (model.Shape.Height * model.Growth), 1) : MathF.Min((place.Y - ground) / 6, .7f); // who sinks into the ground leaves no spot
+            var high =
+                place.Y < ground
+                    ? MathF.Min((ground - place.Y) / (model.Shape.Height * model.Growth), 1)
+                    : MathF.Min((place.Y - ground) / 6, .7f); // who sinks into the ground leaves no spot
             _spots.Add(new Vector4((centre with { Y = ground }) - origin, foot * (1 - high)));
         }
         _spot.SetCopies(_spots);
@@ -331,7 +400,12 @@ internal sealed class FieldPainter : IDisposable
     }
 
     private static GpuMesh Square(params Part[] copy) =>
-        GpuMesh.Load<Vector2>([new(-1, -1), new(1, -1), new(1, 1), new(-1, -1), new(1, 1), new(-1, 1)], [], [new Part(2, PartKind.Float)], copy);
+        GpuMesh.Load<Vector2>(
+            [new(-1, -1), new(1, -1), new(1, 1), new(-1, -1), new(1, 1), new(-1, 1)],
+            [],
+            [new Part(2, PartKind.Float)],
+            copy
+        );
 
     public void Dispose()
     {

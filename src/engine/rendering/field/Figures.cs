@@ -17,14 +17,16 @@ internal sealed class Figures : IDisposable
     private readonly List<Herd> _drawn = [];
     private Vector4[] _numbers = [];
     private GpuTexture? _table;
-    private int _rows, _lastSweep;
+    private int _rows;
+    private int _lastSweep;
 
     /// <summary>Meshes of one kind, and which rows wear them now.</summary>
     private sealed class Herd(ModelShape shape)
     {
         public readonly BodyMesh Body = new(shape, new Part(1, PartKind.Float));
         public readonly bool HasShadow = shape.HasShadow;
-        public readonly List<float> Outlined = [], Plain = [];
+        public readonly List<float> Outlined = [];
+        public readonly List<float> Plain = [];
         public int LastSeen;
     }
 
@@ -87,7 +89,9 @@ internal sealed class Figures : IDisposable
             line[i * 3 + 1] = new Vector4(joint.M12, joint.M22, joint.M32, joint.M42);
             line[i * 3 + 2] = new Vector4(joint.M13, joint.M23, joint.M33, joint.M43);
         }
-        var (cover, gloss, colourful) = model.Material is { } material ? (material.Colour, material.Gloss, material.Colourful) : (Colour.White, 0, 1);
+        var (cover, gloss, colourful) = model.Material is { } material
+            ? (material.Colour, material.Gloss, material.Colourful)
+            : (Colour.White, 0, 1);
         line[Looks] = new Vector4(model.Skin.Rgb, model.Flash);
         line[Looks + 1] = new Vector4(model.Accent.Rgb, model.Tint.A);
         line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? model.Opened : -model.Prominence);
@@ -138,5 +142,12 @@ internal sealed class Figures : IDisposable
 /// <summary>Places for textures; those below belong to the library.</summary>
 internal static class Slots
 {
-    public const int Figures = 8, Shadows = 9, GroundMap = 10, Fields = 11, Marks = 12, PathMap = 13, CliffMap = 14, GlowMap = 15;
+    public const int Figures = 8;
+    public const int Shadows = 9;
+    public const int GroundMap = 10;
+    public const int Fields = 11;
+    public const int Marks = 12;
+    public const int PathMap = 13;
+    public const int CliffMap = 14;
+    public const int GlowMap = 15;
 }

@@ -15,7 +15,11 @@ internal sealed class LandPainter : IDisposable
     private readonly PlantKind? _cloud;
     private readonly uint[] _ground;
     private Ready? _ready;
-    private GpuTexture? _groundMap, _pathMap, _cliffMap, _glowMap, _fields;
+    private GpuTexture? _groundMap;
+    private GpuTexture? _pathMap;
+    private GpuTexture? _cliffMap;
+    private GpuTexture? _glowMap;
+    private GpuTexture? _fields;
     private (Openness?, int) _painted;
     private int _frames;
 
@@ -30,7 +34,13 @@ internal sealed class LandPainter : IDisposable
         public readonly uint[] Glow = LandPictures.Colours(country.Terrain, static zone => new(zone.Mood.Glow, 1));
         public readonly List<Sheet> Sheets = [.. country.Sheets.Select(static sheet => new Sheet(sheet))];
         public readonly List<PlantKind> Kinds =
-            [.. country.Plants.SelectMany(plants => plants).GroupBy(plant => plant.Model).Select(group => PlantKind.Of(group.Key, group)).OfType<PlantKind>()];
+        [
+            .. country
+                .Plants.SelectMany(plants => plants)
+                .GroupBy(plant => plant.Model)
+                .Select(group => PlantKind.Of(group.Key, group))
+                .OfType<PlantKind>(),
+        ];
         public readonly PlantKind? Cloud = PlantKind.Of("Cloud", []);
         public readonly byte[][] Shares = country.Shares; // made here, in the background, for Openness
     }
@@ -123,7 +133,16 @@ internal sealed class LandPainter : IDisposable
                     continue;
                 var hasGround = plant.At.Y <= LedgeFrom || sight?.IsCutAway(plant.At + origin) != true;
                 if (kind.HasHole && sight is { } free)
-                    plant = plant with { Opened = free.Open(plant.Opened, plant.At + origin, kind.Reach * plant.Size, new Vector2(plant.Cos, -plant.Sin), hasGround) };
+                    plant = plant with
+                    {
+                        Opened = free.Open(
+                            plant.Opened,
+                            plant.At + origin,
+                            kind.Reach * plant.Size,
+                            new Vector2(plant.Cos, -plant.Sin),
+                            hasGround
+                        ),
+                    };
                 if (kind.HasHole || hasGround)
                     kind.Seen.Add(plant);
             }
@@ -154,7 +173,15 @@ internal sealed class LandPainter : IDisposable
                 // it swells a little, rises and is gone
                 var awake = openness.At(zone, Plan.FromWorld(cloud.At));
                 if (awake < 1)
-                    _cloud.All.Add(PlantCopy.Of(cloud with { At = cloud.At + new Vector3(0, awake * awake * 5, 0), Size = cloud.Size * MathF.Sqrt(1 - awake) * (1 + awake * .6f) }));
+                    _cloud.All.Add(
+                        PlantCopy.Of(
+                            cloud with
+                            {
+                                At = cloud.At + new Vector3(0, awake * awake * 5, 0),
+                                Size = cloud.Size * MathF.Sqrt(1 - awake) * (1 + awake * .6f),
+                            }
+                        )
+                    );
             }
         }
     }

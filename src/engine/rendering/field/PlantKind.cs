@@ -13,7 +13,8 @@ internal sealed class PlantKind(ModelShape shape, IEnumerable<Plant> plants)
     public readonly float Radius = shape.Bounds.Reach.Length();
     public readonly Vector3 Reach = shape.Bounds.Reach;
     public readonly float Foot = shape.Foot;
-    public readonly List<PlantCopy> All = [.. plants.Select(plant => PlantCopy.Of(plant))], Seen = [];
+    public readonly List<PlantCopy> All = [.. plants.Select(plant => PlantCopy.Of(plant))];
+    public readonly List<PlantCopy> Seen = [];
     public readonly BodyMesh Body = new(shape, new Part(4, PartKind.Float), new Part(4, PartKind.Float), new Part(1, PartKind.Float));
 
     public bool IsSmall => Radius < Small;
@@ -30,6 +31,13 @@ internal readonly record struct PlantCopy(Vector3 At, float Size, float Sin, flo
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(plant.Turn));
         var tint = Vector3.Clamp(plant.Tint, Vector3.Zero, Vector3.One) * 255;
-        return new(plant.At, plant.Size, sin, cos, MathF.Round(tint.X) + MathF.Round(tint.Y) * 256 + MathF.Round(tint.Z) * 65536, plant.Sway);
+        return new(
+            plant.At,
+            plant.Size,
+            sin,
+            cos,
+            MathF.Round(tint.X) + MathF.Round(tint.Y) * 256 + MathF.Round(tint.Z) * 65536,
+            plant.Sway
+        );
     }
 }

@@ -6,21 +6,36 @@ namespace Corvane.Engine.Rendering;
 /// <summary>A part of a vertex or of a copy.</summary>
 internal readonly record struct Part(int Count, PartKind Kind, bool IsShare = false)
 {
-    public int Size => Kind switch { PartKind.Float => 4, PartKind.Half => 2, _ => 1 } * Count;
+    public int Size =>
+        Kind switch
+        {
+            PartKind.Float => 4,
+            PartKind.Half => 2,
+            _ => 1,
+        } * Count;
 }
 
 /// <summary>As OpenGL numbers them.</summary>
-internal enum PartKind { Signed = 0x1400, Byte = 0x1401, Float = 0x1406, Half = 0x140B }
+internal enum PartKind
+{
+    Signed = 0x1400,
+    Byte = 0x1401,
+    Float = 0x1406,
+    Half = 0x140B,
+}
 
 /// <summary>Triangles on the graphics card, and the list of copies that are drawn of them at once.</summary>
 internal sealed unsafe class GpuMesh : IDisposable
 {
-    private readonly uint _array = Rlgl.LoadVertexArray(), _vertices, _indices;
+    private readonly uint _array = Rlgl.LoadVertexArray();
+    private readonly uint _vertices;
+    private readonly uint _indices;
     private readonly int _corners;
     private readonly Part[] _copyParts;
     private readonly uint _firstCopyPart;
     private uint _copies;
-    private int _room, _count;
+    private int _room;
+    private int _count;
 
     private GpuMesh(void* vertices, int size, ReadOnlySpan<ushort> indices, int corners, Part[] parts, Part[] copyParts)
     {
@@ -34,10 +49,18 @@ internal sealed unsafe class GpuMesh : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    public static GpuMesh Load<T>(ReadOnlySpan<T> vertices, ReadOnlySpan<ushort> indices, Part[] parts, params Part[] copyParts) where T : unmanaged
+    public static GpuMesh Load<T>(ReadOnlySpan<T> vertices, ReadOnlySpan<ushort> indices, Part[] parts, params Part[] copyParts)
+        where T : unmanaged
     {
         fixed (T* data = vertices)
-            return new GpuMesh(data, vertices.Length * sizeof(T), indices, indices.Length > 0 ? indices.Length : vertices.Length, parts, copyParts);
+            return new GpuMesh(
+                data,
+                vertices.Length * sizeof(T),
+                indices,
+                indices.Length > 0 ? indices.Length : vertices.Length,
+                parts,
+                copyParts
+            );
     }
 
     private static void Describe(Part[] parts, uint first, int divisor)
@@ -55,7 +78,8 @@ internal sealed unsafe class GpuMesh : IDisposable
     }
 
     /// <summary>Their buffer stays until more come than ever before.</summary>
-    public void SetCopies<T>(ReadOnlySpan<T> copies) where T : unmanaged
+    public void SetCopies<T>(ReadOnlySpan<T> copies)
+        where T : unmanaged
     {
         _count = copies.Length;
         if (_count == 0)
@@ -78,7 +102,8 @@ internal sealed unsafe class GpuMesh : IDisposable
         }
     }
 
-    public void SetCopies<T>(List<T> copies) where T : unmanaged => SetCopies<T>(CollectionsMarshal.AsSpan(copies));
+    public void SetCopies<T>(List<T> copies)
+        where T : unmanaged => SetCopies<T>(CollectionsMarshal.AsSpan(copies));
 
     /// <param name="most">Only the first of the copies.</param>
     public void Draw(int most = int.MaxValue)

@@ -20,14 +20,25 @@ internal sealed class GpuTarget : IDisposable
         if (!isDepthOnly)
         {
             Colour = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
-            var texture = new Texture2D { Id = Colour, Width = width, Height = height, Mipmaps = 1 };
+            var texture = new Texture2D
+            {
+                Id = Colour,
+                Width = width,
+                Height = height,
+                Mipmaps = 1,
+            };
             Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
             Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
             Rlgl.FramebufferAttach(_buffer, Colour, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         }
         Depth = Rlgl.LoadTextureDepth(width, height, !isDepthOnly);
-        Rlgl.FramebufferAttach(_buffer, Depth, FramebufferAttachType.Depth,
-            isDepthOnly ? FramebufferAttachTextureType.Texture2D : FramebufferAttachTextureType.Renderbuffer, 0);
+        Rlgl.FramebufferAttach(
+            _buffer,
+            Depth,
+            FramebufferAttachType.Depth,
+            isDepthOnly ? FramebufferAttachTextureType.Texture2D : FramebufferAttachTextureType.Renderbuffer,
+            0
+        );
         Rlgl.DisableFramebuffer();
     }
 

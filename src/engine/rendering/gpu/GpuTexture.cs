@@ -16,7 +16,14 @@ internal sealed unsafe class GpuTexture : IDisposable
     private GpuTexture(void* data, int width, int height, PixelFormat format, int sizes = 1)
     {
         (Width, Height, _format) = (width, height, format);
-        var texture = new Texture2D { Id = Rlgl.LoadTexture(data, width, height, format, sizes), Width = width, Height = height, Mipmaps = sizes, Format = format };
+        var texture = new Texture2D
+        {
+            Id = Rlgl.LoadTexture(data, width, height, format, sizes),
+            Width = width,
+            Height = height,
+            Mipmaps = sizes,
+            Format = format,
+        };
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(texture, sizes > 1 ? TextureWrap.Repeat : TextureWrap.Clamp);
         Id = texture.Id;

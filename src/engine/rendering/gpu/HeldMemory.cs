@@ -8,14 +8,19 @@ namespace Corvane.Engine.Rendering;
 /// </summary>
 internal static class HeldMemory
 {
-    private const int TrimThreshold = -1, MapThreshold = -3; // as the C library numbers them
-    private const int Largest = 1 << 25, MostKept = 1 << 27;
+    // as the C library numbers them
+    private const int TrimThreshold = -1;
+    private const int MapThreshold = -3;
+    private const int Largest = 1 << 25;
+    private const int MostKept = 1 << 27;
     private const int Piece = 20 << 20;
 
     /// <summary>In pieces: for what the interface shows from the start, and then for the field, too.</summary>
-    public const int ForInterface = 2, ForAll = 5;
+    public const int ForInterface = 2;
+    public const int ForAll = 5;
 
-    [Lasting] private static int s_fetched;
+    [Lasting]
+    private static int s_fetched;
 
     [DllImport("libc")]
     private static extern int mallopt(int option, int value);
@@ -35,7 +40,9 @@ internal static class HeldMemory
         }
     }
 
-    /// <summary>Fetches in the background what the next pictures will need. Else the first of them would take a tenth of a second.</summary>
+    /// <summary>
+    /// Fetches in the background what the next pictures will need. Else the first of them would take a tenth of a second.
+    /// </summary>
     /// <param name="upTo">How many pieces, with those that have been fetched before.</param>
     public static unsafe void Fetch(int upTo)
     {

@@ -11,13 +11,20 @@ internal static unsafe class PaintingCores
 {
     private const int Piece = 25_000; // corners: a millisecond or two
 
-    [Lasting] private static delegate* unmanaged<void> s_handOver;
-    [Lasting] private static int s_corners;
+    [Lasting]
+    private static delegate* unmanaged<void> s_handOver;
+
+    [Lasting]
+    private static int s_corners;
 
     /// <summary>Once the window stands.</summary>
     public static void Find()
     {
-        if (!Graphics.HasCard && NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out var library) && NativeLibrary.TryGetExport(library, "glad_glFlush", out var place))
+        if (
+            !Graphics.HasCard
+            && NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out var library)
+            && NativeLibrary.TryGetExport(library, "glad_glFlush", out var place)
+        )
             s_handOver = *(delegate* unmanaged<void>*)place;
     }
 

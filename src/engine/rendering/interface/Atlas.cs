@@ -42,7 +42,13 @@ internal sealed unsafe class AtlasSheet(int width, int height) : IDisposable
 
     private static uint Load(int width, int height)
     {
-        var texture = new Texture2D { Id = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), Width = width, Height = height, Mipmaps = 1 };
+        var texture = new Texture2D
+        {
+            Id = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1),
+            Width = width,
+            Height = height,
+            Mipmaps = 1,
+        };
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
         return texture.Id;
@@ -76,7 +82,11 @@ internal sealed class AtlasPage(AtlasSheet sheet, int left, int top, int width, 
     {
         var best = -1;
         for (var i = 0; i < _rows.Count; i++)
-            if (_rows[i].Height >= pictureHeight && _rows[i].End + pictureWidth <= width && (best < 0 || _rows[i].Height < _rows[best].Height))
+            if (
+                _rows[i].Height >= pictureHeight
+                && _rows[i].End + pictureWidth <= width
+                && (best < 0 || _rows[i].Height < _rows[best].Height)
+            )
                 best = i;
         var rowHeight = Math.Min((pictureHeight + RowStep - 1) / RowStep * RowStep, height);
         var hasRoom = _bottom + rowHeight <= height && pictureWidth <= width;
@@ -95,7 +105,8 @@ internal sealed class AtlasPage(AtlasSheet sheet, int left, int top, int width, 
         return true;
     }
 
-    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint[] pixels) => sheet.Write(left + x, top + y, pictureWidth, pictureHeight, pixels);
+    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint[] pixels) =>
+        sheet.Write(left + x, top + y, pictureWidth, pictureHeight, pixels);
 
     public void Empty()
     {
@@ -109,7 +120,11 @@ internal sealed class AtlasPage(AtlasSheet sheet, int left, int top, int width, 
 internal sealed class Atlas : IDisposable
 {
     /// <summary>A sheet stays just below 32 MB: more than that <see cref="HeldMemory"/> cannot hold.</summary>
-    private const int PageSize = 1020, Across = 4, InSheet = 8, Largest = PageSize, KeptFrames = 120;
+    private const int PageSize = 1020;
+    private const int Across = 4;
+    private const int InSheet = 8;
+    private const int Largest = PageSize;
+    private const int KeptFrames = 120;
 
     private readonly List<AtlasSheet> _sheets = [];
     private readonly List<AtlasPage> _pages = [];

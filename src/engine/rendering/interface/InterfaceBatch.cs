@@ -9,7 +9,8 @@ namespace Corvane.Engine.Rendering;
 /// </summary>
 internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 {
-    private const float LargestInField = 576, NearestInField = 3;
+    private const float LargestInField = 576;
+    private const float NearestInField = 3;
 
     /// <summary>So far beside its sheet the shader finds a picture without its colours.</summary>
     private const float Grey = 2;
@@ -17,7 +18,8 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     /// <summary>Draws the quads up to the end, or goes on in the picture of a group: the one of that depth, 0 is the window.</summary>
     private readonly record struct Step(int End, uint Texture, ClipArea? Clip, int Group = -1, bool IsNew = false);
 
-    private readonly ShaderProgram _plain = new("interface", "interface"), _clipped = new("interface", "interface", "CLIPPED");
+    private readonly ShaderProgram _plain = new("interface", "interface");
+    private readonly ShaderProgram _clipped = new("interface", "interface", "CLIPPED");
     private readonly QuadBuffer _quads = new();
     private readonly Atlas _atlas = new();
     private readonly PictureMaker _pictures;
@@ -97,7 +99,8 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     private Vector2 SizeOf(Sprite sprite, Vector2 stretch, Vector3 place)
     {
         var size = sprite.Size * stretch * new Vector2(Sharpness(place, stretch.X), Sharpness(place, stretch.Y));
-        return _isInField ? size * MathF.Min(1, LargestInField * Detail / MathF.Max(size.X, size.Y)) : size; // the camera may run through a sign
+        // the camera may run through a sign
+        return _isInField ? size * MathF.Min(1, LargestInField * Detail / MathF.Max(size.X, size.Y)) : size;
     }
 
     /// <summary>Pixels for each unit there. In the field in steps: what grows, or comes nearer, is not drawn anew in each frame.</summary>
@@ -121,13 +124,17 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         var scale = new Vector3(world.M21, world.M22, world.M23).Length();
         var density = _isInField ? scale * Sharpness(world.Translation, scale) : Steps.Of(scale) * Interface.Sharpness;
         // letters that stand still and upright are drawn pixel by pixel
-        var isSharp = !_isInField && world.M12 == 0 && world.M11 == world.M22 && MathF.Abs(world.M11 * Interface.Sharpness - density) < 0.001f;
+        var isSharp =
+            !_isInField && world.M12 == 0 && world.M11 == world.M22 && MathF.Abs(world.M11 * Interface.Sharpness - density) < 0.001f;
         var quads = label.Quads ??= new TextQuads();
         quads.Renew(label, Faded(tint), density, isSharp, _pictures);
 
         var place = world.Translation;
         if (isSharp)
-            (place.X, place.Y) = (MathF.Round(place.X * Interface.Sharpness) / Interface.Sharpness, MathF.Round(place.Y * Interface.Sharpness) / Interface.Sharpness);
+            (place.X, place.Y) = (
+                MathF.Round(place.X * Interface.Sharpness) / Interface.Sharpness,
+                MathF.Round(place.Y * Interface.Sharpness) / Interface.Sharpness
+            );
         var from = 0;
         foreach (var run in quads.Runs)
         {

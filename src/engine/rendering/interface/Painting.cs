@@ -21,18 +21,23 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
     public bool IsDone => _work is { IsCompleted: true };
 
     /// <param name="size">In pixels.</param>
-    public static Painting Of(Sprite sprite, Vector2 size) => new((int)size.X, (int)size.Y, canvas =>
-    {
-        try
-        {
-            canvas.Scale(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
-            canvas.DrawPicture(sprite.Drawing ??= Read(sprite));
-        }
-        catch (Exception error)
-        {
-            Log.Error(sprite.File!.Name, error);
-        }
-    });
+    public static Painting Of(Sprite sprite, Vector2 size) =>
+        new(
+            (int)size.X,
+            (int)size.Y,
+            canvas =>
+            {
+                try
+                {
+                    canvas.Scale(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
+                    canvas.DrawPicture(sprite.Drawing ??= Read(sprite));
+                }
+                catch (Exception error)
+                {
+                    Log.Error(sprite.File!.Name, error);
+                }
+            }
+        );
 
     private static SKPicture Read(Sprite sprite)
     {
@@ -41,7 +46,8 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
     }
 
     /// <summary>Whole pixels, and not too many.</summary>
-    public static Vector2 Round(Vector2 size) => Vector2.Clamp(new Vector2(MathF.Round(size.X), MathF.Round(size.Y)), Vector2.One, new Vector2(MostPixels));
+    public static Vector2 Round(Vector2 size) =>
+        Vector2.Clamp(new Vector2(MathF.Round(size.X), MathF.Round(size.Y)), Vector2.One, new Vector2(MostPixels));
 
     /// <summary>Beside the game.</summary>
     public Painting Begin()
@@ -57,7 +63,11 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
         pixels.Clear();
         fixed (uint* data = pixels[(Width * Edge + Edge)..])
         {
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)data, Width * sizeof(uint));
+            using var surface = SKSurface.Create(
+                new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
+                (nint)data,
+                Width * sizeof(uint)
+            );
             draw(surface.Canvas);
         }
         for (var y = 1; y < Height - 1; y++)

@@ -14,6 +14,7 @@ internal sealed class PictureMaker
     private const int LeastSlow = 400 * 400;
 
     private readonly record struct LetterKey(FontFace Face, ushort Id, int Size, int Rim, int Drop);
+
     private readonly record struct Job(Painting Painting, AtlasPage Page, int X, int Y);
 
     private readonly Atlas _atlas;
@@ -21,7 +22,8 @@ internal sealed class PictureMaker
     private readonly Dictionary<Sprite, List<AtlasPicture>> _sprites = [];
     private readonly List<Job> _jobs = [];
     private readonly Action<int> _run;
-    private int _waitedAt = -1, _lastSlow = -1;
+    private int _waitedAt = -1;
+    private int _lastSlow = -1;
 
     /// <summary>Some large sprite is not ready yet.</summary>
     public bool IsWaiting => _waitedAt == Time.Frame;
@@ -35,21 +37,38 @@ internal sealed class PictureMaker
         _run = index => _jobs[index].Painting.Run();
     }
 
-    /// <summary>Beside the opening of the window: libraries, fonts and code are loaded before the first text and sprite need them.</summary>
-    public static void WarmUp() => Task.Run(static () =>
-    {
-        var glyph = ShapedText.Of("0", 0, null).Glyphs[0];
-        using var font = new SKFont(glyph.Face!.Typeface, 20);
-        using var letter = font.GetGlyphPath(glyph.Id);
-        var sprite = Encoding.UTF8.GetBytes("""
-            <svg width="8" height="8"><linearGradient id="a"><stop stop-color="#fff"/></linearGradient><g transform="scale(1)"><path d="M0 0H8V8Z" fill="url(#a)" stroke="#000"/></g></svg>
-            """);
-        new Painting(8, 8, canvas =>
+    /// <summary>
+    /// Beside the opening of the window: libraries, fonts and code are loaded before the first text and sprite need them.
+    /// </summary>
+    public static void WarmUp() =>
+        Task.Run(static () =>
         {
-            canvas.DrawPath(letter, new SKPaint { IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3 });
-            canvas.DrawPicture(SvgDrawing.Read(new MemoryStream(sprite), "", new Vector2(8)));
-        }).Run();
-    });
+            var glyph = ShapedText.Of("0", 0, null).Glyphs[0];
+            using var font = new SKFont(glyph.Face!.Typeface, 20);
+            using var letter = font.GetGlyphPath(glyph.Id);
+            var sprite = Encoding.UTF8.GetBytes(
+                """
+                <svg width="8" height="8"><linearGradient id="a"><stop stop-color="#fff"/></linearGradient><g transform="scale(1)"><path d="M0 0H8V8Z" fill="url(#a)" stroke="#000"/></g></svg>
+                """
+            );
+            new Painting(
+                8,
+                8,
+                canvas =>
+                {
+                    canvas.DrawPath(
+                        letter,
+                        new SKPaint
+                        {
+                            IsAntialias = true,
+                            Style = SKPaintStyle.StrokeAndFill,
+                            StrokeWidth = 3,
+                        }
+                    );
+                    canvas.DrawPicture(SvgDrawing.Read(new MemoryStream(sprite), "", new Vector2(8)));
+                }
+            ).Run();
+        });
 
     // ---- letters
 
@@ -58,7 +77,13 @@ internal sealed class PictureMaker
     /// <param name="drop">How far the rim reaches down, as a shadow.</param>
     public AtlasPicture Letter(FontFace face, ushort id, float size, float rim = 0, float drop = 0)
     {
-        var key = new LetterKey(face, id, (int)MathF.Round(size * LetterSteps), (int)MathF.Round(rim * LetterSteps), (int)MathF.Round(drop * LetterSteps));
+        var key = new LetterKey(
+            face,
+            id,
+            (int)MathF.Round(size * LetterSteps),
+            (int)MathF.Round(rim * LetterSteps),
+            (int)MathF.Round(drop * LetterSteps)
+        );
         return _letters.TryGetValue(key, out var known) && known.IsThere ? known : _letters[key] = MakeLetter(face, id, size, rim, drop);
     }
 
@@ -72,20 +97,25 @@ internal sealed class PictureMaker
         bounds.Inflate(rim / 2 + 1, rim / 2 + 1);
         var (x, y) = (MathF.Floor(bounds.Left), MathF.Floor(bounds.Top));
         var (width, height) = ((int)(MathF.Ceiling(bounds.Right) - x), (int)(MathF.Ceiling(bounds.Bottom + drop) - y));
-        return Make(width, height, canvas =>
-        {
-            canvas.Translate(-x, -y);
-            using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-            if (rim > 0)
-                (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim, SKStrokeJoin.Round);
-            canvas.DrawPath(path, paint);
-            if (drop > 0)
+        return Make(
+            width,
+            height,
+            canvas =>
             {
-                canvas.Translate(0, drop);
+                canvas.Translate(-x, -y);
+                using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+                if (rim > 0)
+                    (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim, SKStrokeJoin.Round);
                 canvas.DrawPath(path, paint);
-            }
-            path.Dispose();
-        }, new Vector2(x, y));
+                if (drop > 0)
+                {
+                    canvas.Translate(0, drop);
+                    canvas.DrawPath(path, paint);
+                }
+                path.Dispose();
+            },
+            new Vector2(x, y)
+        );
     }
 
     // ---- sprites
@@ -115,7 +145,9 @@ internal sealed class PictureMaker
 
     private static bool IsNear(float a, float b) => MathF.Abs(a - b) <= MathF.Max(0.5f, b * 0.015f);
 
-    /// <summary>Large ones are drawn beside the game, and come one a frame. Until then there is what was drawn for another size, or nothing.</summary>
+    /// <summary>
+    /// Large ones are drawn beside the game, and come one a frame. Until then there is what was drawn for another size, or nothing.
+    /// </summary>
     private AtlasPicture Await(Sprite sprite, Vector2 size, List<AtlasPicture> pictures)
     {
         sprite.Painting ??= Painting.Of(sprite, size).Begin();
@@ -143,7 +175,8 @@ internal sealed class PictureMaker
 
     // ---- into the atlas
 
-    private AtlasPicture Make(int width, int height, Action<SKCanvas> draw, Vector2 offset = default) => Make(new Painting(width, height, draw), offset);
+    private AtlasPicture Make(int width, int height, Action<SKCanvas> draw, Vector2 offset = default) =>
+        Make(new Painting(width, height, draw), offset);
 
     private AtlasPicture Make(Painting painting, Vector2 offset = default)
     {
@@ -153,7 +186,10 @@ internal sealed class PictureMaker
     }
 
     private static AtlasPicture Lie(Painting painting, AtlasPage page, int x, int y, Vector2 offset = default) =>
-        new(page, x + Painting.Edge, y + Painting.Edge, new Vector2(painting.Width, painting.Height) - new Vector2(2 * Painting.Edge)) { Offset = offset };
+        new(page, x + Painting.Edge, y + Painting.Edge, new Vector2(painting.Width, painting.Height) - new Vector2(2 * Painting.Edge))
+        {
+            Offset = offset,
+        };
 
     /// <summary>Draws all that got a place since the last time.</summary>
     public void Finish()

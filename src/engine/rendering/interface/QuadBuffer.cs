@@ -21,7 +21,10 @@ internal readonly record struct QuadCorner(Vector3 Place, Vector2 Uv, uint Tint)
 internal sealed unsafe class QuadBuffer : IDisposable
 {
     private const int MostQuads = 16384; // two-byte indices reach no further
-    private const int Byte = 0x1401, Float = 0x1406; // as OpenGL numbers them
+
+    // as OpenGL numbers them
+    private const int Byte = 0x1401;
+    private const int Float = 0x1406;
 
     private readonly QuadCorner[] _corners = new QuadCorner[MostQuads * 4];
     private readonly (uint Array, uint Vertices)[] _buffers = new (uint, uint)[3];

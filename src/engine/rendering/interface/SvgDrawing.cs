@@ -21,8 +21,17 @@ internal sealed class SvgDrawing
 
     /// <summary>What shapes take over from the groups around them.</summary>
     private readonly record struct Look(
-        string Fill, string Stroke = "none", float StrokeWidth = 1, float FillOpacity = 1, float StrokeOpacity = 1,
-        string Join = "miter", string Cap = "butt", string Dashes = "none", bool IsStrokeFirst = false, bool IsEvenOdd = false);
+        string Fill,
+        string Stroke = "none",
+        float StrokeWidth = 1,
+        float FillOpacity = 1,
+        float StrokeOpacity = 1,
+        string Join = "miter",
+        string Cap = "butt",
+        string Dashes = "none",
+        bool IsStrokeFirst = false,
+        bool IsEvenOdd = false
+    );
 
     private SvgDrawing(XElement root, string file)
     {
@@ -33,7 +42,8 @@ internal sealed class SvgDrawing
     }
 
     /// <summary>All its strokes, for any number of pixels. They take a few kilobytes, and much less time than the file.</summary>
-    public static SKPicture Read(Stream stream, string file, Vector2 size) => new SvgDrawing(XDocument.Load(stream, LoadOptions.SetLineInfo).Root!, file).Record(size);
+    public static SKPicture Read(Stream stream, string file, Vector2 size) =>
+        new SvgDrawing(XDocument.Load(stream, LoadOptions.SetLineInfo).Root!, file).Record(size);
 
     private SKPicture Record(Vector2 size)
     {
@@ -93,7 +103,15 @@ internal sealed class SvgDrawing
             if (opacity < 1 && look.Stroke != "none" && look.Fill != "none")
                 DrawFaded(canvas, opacity, path, look);
             else
-                DrawPath(canvas, path, look with { FillOpacity = look.FillOpacity * opacity, StrokeOpacity = look.StrokeOpacity * opacity });
+                DrawPath(
+                    canvas,
+                    path,
+                    look with
+                    {
+                        FillOpacity = look.FillOpacity * opacity,
+                        StrokeOpacity = look.StrokeOpacity * opacity,
+                    }
+                );
         }
         else if (kind is "g" or "svg" or "use")
         {
@@ -148,8 +166,18 @@ internal sealed class SvgDrawing
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = look.StrokeWidth;
         paint.StrokeMiter = 4;
-        paint.StrokeJoin = look.Join switch { "round" => SKStrokeJoin.Round, "bevel" => SKStrokeJoin.Bevel, _ => SKStrokeJoin.Miter };
-        paint.StrokeCap = look.Cap switch { "round" => SKStrokeCap.Round, "square" => SKStrokeCap.Square, _ => SKStrokeCap.Butt };
+        paint.StrokeJoin = look.Join switch
+        {
+            "round" => SKStrokeJoin.Round,
+            "bevel" => SKStrokeJoin.Bevel,
+            _ => SKStrokeJoin.Miter,
+        };
+        paint.StrokeCap = look.Cap switch
+        {
+            "round" => SKStrokeCap.Round,
+            "square" => SKStrokeCap.Square,
+            _ => SKStrokeCap.Butt,
+        };
         if (Numbers(look.Dashes) is { Length: > 0 } dashes)
             paint.PathEffect = SKPathEffect.CreateDash(dashes.Length % 2 == 0 ? dashes : [.. dashes, .. dashes], 0);
         SetInk(paint, look.Stroke, look.StrokeOpacity, path);
@@ -178,8 +206,13 @@ internal sealed class SvgDrawing
     private static SKShader Gradient(XElement element, SKPath path)
     {
         var stops = element.Elements().Where(stop => stop.Name.LocalName == "stop").ToArray();
-        var colours = stops.Select(stop =>
-            (ColourOf(Text(stop, "stop-color") ?? "#000") ?? SKColors.Black).WithAlpha((byte)MathF.Round(Number(stop, "stop-opacity", 1) * 255))).ToArray();
+        var colours = stops
+            .Select(stop =>
+                (ColourOf(Text(stop, "stop-color") ?? "#000") ?? SKColors.Black).WithAlpha(
+                    (byte)MathF.Round(Number(stop, "stop-opacity", 1) * 255)
+                )
+            )
+            .ToArray();
         var places = stops.Select(stop => Number(stop, "offset")).ToArray();
         var matrix = SKMatrix.Identity;
         if (Text(element, "gradientUnits") != "userSpaceOnUse")
@@ -189,11 +222,21 @@ internal sealed class SvgDrawing
         }
         return element.Name.LocalName == "linearGradient"
             ? SKShader.CreateLinearGradient(
-                new SKPoint(Number(element, "x1"), Number(element, "y1")), new SKPoint(Number(element, "x2", 1), Number(element, "y2")),
-                colours, places, SKShaderTileMode.Clamp, matrix)
+                new SKPoint(Number(element, "x1"), Number(element, "y1")),
+                new SKPoint(Number(element, "x2", 1), Number(element, "y2")),
+                colours,
+                places,
+                SKShaderTileMode.Clamp,
+                matrix
+            )
             : SKShader.CreateRadialGradient(
-                new SKPoint(Number(element, "cx", 0.5f), Number(element, "cy", 0.5f)), Number(element, "r", 0.5f),
-                colours, places, SKShaderTileMode.Clamp, matrix);
+                new SKPoint(Number(element, "cx", 0.5f), Number(element, "cy", 0.5f)),
+                Number(element, "r", 0.5f),
+                colours,
+                places,
+                SKShaderTileMode.Clamp,
+                matrix
+            );
     }
 
     /// <summary>One tile, again and again.</summary>
@@ -295,19 +338,26 @@ internal sealed class SvgDrawing
     private static SKMatrix MatrixOf(XElement element)
     {
         var matrix = SKMatrix.Identity;
-        foreach (var part in (Text(element, "transform") ?? "").Split(')', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (
+            var part in (Text(element, "transform") ?? "").Split(
+                ')',
+                StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries
+            )
+        )
         {
             var open = part.IndexOf('(');
             var n = Numbers(part[(open + 1)..]) ?? [];
-            matrix = matrix.PreConcat((part[..open].Trim(' ', ','), n) switch
-            {
-                ("translate", [var x, ..]) => SKMatrix.CreateTranslation(x, n.Length > 1 ? n[1] : 0),
-                ("scale", [var x, ..]) => SKMatrix.CreateScale(x, n.Length > 1 ? n[1] : x),
-                ("rotate", [var angle]) => SKMatrix.CreateRotationDegrees(angle),
-                ("rotate", [var angle, var x, var y]) => SKMatrix.CreateRotationDegrees(angle, x, y),
-                ("matrix", [var a, var b, var c, var d, var e, var f]) => new SKMatrix(a, c, e, b, d, f, 0, 0, 1),
-                _ => SKMatrix.Identity,
-            });
+            matrix = matrix.PreConcat(
+                (part[..open].Trim(' ', ','), n) switch
+                {
+                    ("translate", [var x, ..]) => SKMatrix.CreateTranslation(x, n.Length > 1 ? n[1] : 0),
+                    ("scale", [var x, ..]) => SKMatrix.CreateScale(x, n.Length > 1 ? n[1] : x),
+                    ("rotate", [var angle]) => SKMatrix.CreateRotationDegrees(angle),
+                    ("rotate", [var angle, var x, var y]) => SKMatrix.CreateRotationDegrees(angle, x, y),
+                    ("matrix", [var a, var b, var c, var d, var e, var f]) => new SKMatrix(a, c, e, b, d, f, 0, 0, 1),
+                    _ => SKMatrix.Identity,
+                }
+            );
         }
         return matrix;
     }
@@ -320,19 +370,23 @@ internal sealed class SvgDrawing
             : null;
     }
 
-    private static SKColor? ColourOf(string text) => text switch
-    {
-        "white" => SKColors.White,
-        "black" => SKColors.Black,
-        _ => SKColor.TryParse(text, out var colour) ? colour : null,
-    };
+    private static SKColor? ColourOf(string text) =>
+        text switch
+        {
+            "white" => SKColors.White,
+            "black" => SKColors.Black,
+            _ => SKColor.TryParse(text, out var colour) ? colour : null,
+        };
 
     private static string? Text(XElement element, string name) => element.Attribute(name)?.Value;
-    private static float Number(XElement element, string name, float otherwise = 0) => Text(element, name) is { } text ? Number(text) : otherwise;
 
-    private static float Number(string text) => text.EndsWith('%')
-        ? float.Parse(text.AsSpan(0, text.Length - 1), CultureInfo.InvariantCulture) / 100
-        : float.Parse(text, CultureInfo.InvariantCulture);
+    private static float Number(XElement element, string name, float otherwise = 0) =>
+        Text(element, name) is { } text ? Number(text) : otherwise;
+
+    private static float Number(string text) =>
+        text.EndsWith('%')
+            ? float.Parse(text.AsSpan(0, text.Length - 1), CultureInfo.InvariantCulture) / 100
+            : float.Parse(text, CultureInfo.InvariantCulture);
 
     private static float[]? Numbers(string? text)
     {

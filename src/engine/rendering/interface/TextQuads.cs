@@ -2,12 +2,18 @@ using System.Numerics;
 
 namespace Corvane.Engine.Rendering;
 
-/// <summary>A label's letters as the graphics card takes them, kept until they look other. They count from the label's pivot, so that it may move.</summary>
+/// <summary>
+/// A label's letters as the graphics card takes them, kept until they look other. They count from the label's pivot, so that it may move.
+/// </summary>
 internal sealed class TextQuads
 {
-    private const float RimBase = 3, RimGrowth = 0.09f, DropBase = 1, DropGrowth = 0.05f;
+    private const float RimBase = 3;
+    private const float RimGrowth = 0.09f;
+    private const float DropBase = 1;
+    private const float DropGrowth = 0.05f;
     private const float LargestLetter = 600; // in pixels: right before a camera they would fill the memory
-    private const float UnderlineDepth = 0.12f, UnderlineHeight = 0.07f;
+    private const float UnderlineDepth = 0.12f;
+    private const float UnderlineHeight = 0.07f;
 
     /// <summary>All that they depend on.</summary>
     private readonly record struct State(int Text, Vector3 Right, Vector3 Up, float Density, bool IsSharp, Colour Ink, Colour Tint);
@@ -32,7 +38,14 @@ internal sealed class TextQuads
             (density, isSharp) = (LargestLetter / label.UsedSize, false);
         ref readonly var world = ref label.Object.World;
         var state = new State(
-            label.Version, new Vector3(world.M11, world.M12, world.M13), new Vector3(world.M21, world.M22, world.M23), density, isSharp, label.Ink, tint);
+            label.Version,
+            new Vector3(world.M11, world.M12, world.M13),
+            new Vector3(world.M21, world.M22, world.M23),
+            density,
+            isSharp,
+            label.Ink,
+            tint
+        );
         if (state == _state && AreThere())
             return;
         _state = state;
@@ -62,12 +75,28 @@ internal sealed class TextQuads
         if (_corners.Length < corners)
             _corners = new QuadCorner[BitOperations.RoundUpToPowerOf2((uint)corners)]; // numbers grow
         if (look.HasOutline)
-            Add(label, glyphs, pictures, RimBase + RimGrowth * size, DropBase + DropGrowth * size, QuadCorner.Pack(look.Outline * tint), default);
+            Add(
+                label,
+                glyphs,
+                pictures,
+                RimBase + RimGrowth * size,
+                DropBase + DropGrowth * size,
+                QuadCorner.Pack(look.Outline * tint),
+                default
+            );
         Add(label, glyphs, pictures, 0, 0, QuadCorner.Pack(_state.Ink * _state.Tint), tint);
     }
 
     /// <param name="ownTint">For letters with a colour of their own. Outlines have none.</param>
-    private void Add(Label label, ReadOnlySpan<PlacedGlyph> glyphs, PictureMaker pictures, float rim, float drop, uint colour, Colour ownTint)
+    private void Add(
+        Label label,
+        ReadOnlySpan<PlacedGlyph> glyphs,
+        PictureMaker pictures,
+        float rim,
+        float drop,
+        uint colour,
+        Colour ownTint
+    )
     {
         var (size, density) = (label.UsedSize, _state.Density);
         for (var i = 0; i < glyphs.Length; i++)
@@ -86,7 +115,14 @@ internal sealed class TextQuads
             {
                 var picture = pictures.Sprite(sprite, sprite.Size * (looks.Size * size * density / sprite.Size.Y));
                 if (picture.Page is { } page) // its middle is that of capital letters
-                    Add(page, start, new Vector2(0, -(picture.Size.Y + Label.CapitalHeight * looks.Mark.Size * size * density) / 2), picture.Size, picture.Area, QuadCorner.Pack(ownTint));
+                    Add(
+                        page,
+                        start,
+                        new Vector2(0, -(picture.Size.Y + Label.CapitalHeight * looks.Mark.Size * size * density) / 2),
+                        picture.Size,
+                        picture.Area,
+                        QuadCorner.Pack(ownTint)
+                    );
             }
             if (looks.Mark.IsUnderlined && (i == 0 || !IsOneLine(glyphs[i - 1], glyph)))
             {
@@ -95,8 +131,15 @@ internal sealed class TextQuads
                     last++;
                 var line = new Vector2(glyphs[last].X + glyphs[last].Looks.Advance * size - glyph.X, UnderlineHeight * size) * density;
                 var (white, grown) = (pictures.White, rim / 2 * density);
-                Add(white.Page!, start, new Vector2(-grown, UnderlineDepth * size * density - grown),
-                    new Vector2(MathF.Round(line.X), MathF.Max(1, MathF.Round(line.Y))) + new Vector2(2 * grown, 2 * grown + drop * density), white.Area, ink);
+                Add(
+                    white.Page!,
+                    start,
+                    new Vector2(-grown, UnderlineDepth * size * density - grown),
+                    new Vector2(MathF.Round(line.X), MathF.Max(1, MathF.Round(line.Y)))
+                        + new Vector2(2 * grown, 2 * grown + drop * density),
+                    white.Area,
+                    ink
+                );
             }
         }
     }

@@ -93,7 +93,14 @@ internal sealed class Spray
             Drag = node.Number("drag"),
             Turn = Read(node, "turn", 0),
             Spin = Read(node, "spin", 0),
-            Tints = [.. node.Text("tint", "#FFFFFF").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(text => Colour.TryParse(text, out var tint) ? tint : throw node.Error($"'{text}' is no colour such as #FFC42E"))],
+            Tints =
+            [
+                .. node.Text("tint", "#FFFFFF")
+                    .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                    .Select(text =>
+                        Colour.TryParse(text, out var tint) ? tint : throw node.Error($"'{text}' is no colour such as #FFC42E")
+                    ),
+            ],
             Fade = node.Find("fade") is null ? null : node.Colour("fade", Colour.White),
             Grow = ReadCurve(node, "grow", "0,1"),
             Alpha = ReadCurve(node, "alpha", "0,1 .6,1 1,0"),

@@ -26,9 +26,25 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
 
     private record struct Particle(Vector3 At, Vector3 Speed, float Age, float Life, float Size, float Turn, float Spin, Colour Tint);
 
-    [Set] public string Effect { get; set { if (field != value) { field = value; Load(); } } } = "";
-    [Set] public bool PlaysAtOnce { get; set; } = true;
-    [Set] public bool IgnoresTimeScale { get; set; }
+    [Set]
+    public string Effect
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Load();
+            }
+        }
+    } = "";
+
+    [Set]
+    public bool PlaysAtOnce { get; set; } = true;
+
+    [Set]
+    public bool IgnoresTimeScale { get; set; }
 
     /// <summary>It sprays, or some still fly.</summary>
     public bool IsPlaying { get; private set; }
@@ -172,15 +188,26 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
         var speed = Beside(spray.Way, spray.Spread.At(Luck()), Luck()) * spray.Speed.At(Luck());
         if (!Stays(spray))
             (at, speed, growth) = (Object.ToWorld(at), Vector3.TransformNormal(speed, Object.World), Growth);
-        flock.Flying[flock.Count++] = new Particle(at, speed, 0, spray.Life.At(Luck()), spray.Size.At(Luck()) * growth,
-            spray.Turn.At(Luck()), spray.Spin.At(Luck()), spray.Tints[(int)(Luck() * spray.Tints.Length)]);
+        flock.Flying[flock.Count++] = new Particle(
+            at,
+            speed,
+            0,
+            spray.Life.At(Luck()),
+            spray.Size.At(Luck()) * growth,
+            spray.Turn.At(Luck()),
+            spray.Spin.At(Luck()),
+            spray.Tints[(int)(Luck() * spray.Tints.Length)]
+        );
     }
 
     /// <summary>In the space of its object. In a canvas all do, since popups move as a whole.</summary>
     private bool Stays(Spray spray) => spray.Follows || IsInterface;
 
     /// <summary>How much larger its object is. A canvas has that in its directions already.</summary>
-    private float Growth => IsInterface ? 1 : Object.Scale is var scale ? MathF.Max(MathF.Abs(scale.X), MathF.Abs(scale.Y)) : 1;
+    private float Growth =>
+        IsInterface ? 1
+        : Object.Scale is var scale ? MathF.Max(MathF.Abs(scale.X), MathF.Abs(scale.Y))
+        : 1;
 
     private Vector3 Beside(Vector3 way, float degrees, float around)
     {
@@ -268,7 +295,8 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
         return new Vector3(
             Vector3.Dot(way, new Vector3(world.M11, world.M12, world.M13)),
             Vector3.Dot(way, new Vector3(world.M21, world.M22, world.M23)),
-            Vector3.Dot(way, new Vector3(world.M31, world.M32, world.M33)));
+            Vector3.Dot(way, new Vector3(world.M31, world.M32, world.M33))
+        );
     }
 
     /// <summary>The farthest first, or the back of a ring covers its front. They stay nearly sorted from frame to frame.</summary>

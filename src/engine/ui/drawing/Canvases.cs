@@ -4,7 +4,8 @@ namespace Corvane.Engine;
 internal static class Canvases
 {
     private static readonly List<Canvas> s_all = Restart.Emptied(new List<Canvas>());
-    private static readonly List<Canvas> s_onScreen = Restart.Emptied(new List<Canvas>()), s_inField = Restart.Emptied(new List<Canvas>());
+    private static readonly List<Canvas> s_onScreen = Restart.Emptied(new List<Canvas>());
+    private static readonly List<Canvas> s_inField = Restart.Emptied(new List<Canvas>());
 
     /// <summary>Canvases came, went or moved in the order.</summary>
     public static bool IsOrderOld;

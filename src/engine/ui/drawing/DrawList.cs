@@ -135,7 +135,10 @@ internal sealed class DrawList(SceneObject root)
 
     private int Add(SceneObject element)
     {
-        if (!element.ActiveInHierarchy || element != root && element.Get<Canvas>() is { } canvas && (!canvas.Enabled || canvas.OverridesOrder))
+        if (
+            !element.ActiveInHierarchy
+            || element != root && element.Get<Canvas>() is { } canvas && (!canvas.Enabled || canvas.OverridesOrder)
+        )
             return 0;
         CanvasGroup? group = null;
         Clip? clip = null;

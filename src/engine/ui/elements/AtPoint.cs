@@ -9,13 +9,18 @@ public sealed class AtPoint : SceneComponent
     private static readonly Vector2 s_away = new(-100_000);
 
     /// <summary>None: the offset is the point.</summary>
-    [Set] public SceneObject? Target { get; set; }
-    [Set] public Vector3 Offset { get; set; }
+    [Set]
+    public SceneObject? Target { get; set; }
+
+    [Set]
+    public Vector3 Offset { get; set; }
 
     /// <summary>On the screen, in units of the interface.</summary>
-    [Set] public Vector2 Shift { get; set; }
+    [Set]
+    public Vector2 Shift { get; set; }
 
     protected override void OnEnable() => s_all.Add(this);
+
     protected override void OnDisable() => s_all.Remove(this);
 
     internal static void PlaceAll()

@@ -5,7 +5,8 @@ public sealed class CameraPicture : Graphic
 {
     private readonly Quads _quads = new();
 
-    [Set] public string Picture { get; set; } = "";
+    [Set]
+    public string Picture { get; set; } = "";
 
     internal override void Draw(IInterfaceBatch batch, Colour tint)
     {

@@ -3,8 +3,19 @@ namespace Corvane.Engine;
 /// <summary>A layer of the interface. A nested one keeps its place in the order unless it has its own.</summary>
 public sealed class Canvas : SceneComponent
 {
-    [Set] public int Order { get; set => Change(ref field, value); }
-    [Set] public bool OverridesOrder { get; set => Change(ref field, value); }
+    [Set]
+    public int Order
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public bool OverridesOrder
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>Stands in the field, not on the screen.</summary>
     internal WorldView? Field { get; init; }

@@ -10,10 +10,12 @@ public abstract class Graphic : SceneComponent
     /// <summary>It has another shape than when it was drawn last.</summary>
     internal bool IsGeometryOld = true;
 
-    [Set] public Colour Colour { get; set; } = Colour.White;
+    [Set]
+    public Colour Colour { get; set; } = Colour.White;
 
     /// <summary>Whether it catches the pointer.</summary>
-    [Set] public bool IsHit { get; set; } = true;
+    [Set]
+    public bool IsHit { get; set; } = true;
 
     /// <summary>The size that it would like when it may be that wide; known at once. An infinite width asks for the widest.</summary>
     public virtual Vector2 PreferredSizeIn(float width) => Vector2.Zero;
@@ -41,5 +43,6 @@ public abstract class Graphic : SceneComponent
     }
 
     protected override void OnEnable() => Interface.LookChanged(Object);
+
     protected override void OnDisable() => Interface.LookChanged(Object);
 }

@@ -2,7 +2,13 @@ using System.Numerics;
 
 namespace Corvane.Engine;
 
-public enum FillKind { None, Horizontal, Vertical, Radial }
+public enum FillKind
+{
+    None,
+    Horizontal,
+    Vertical,
+    Radial,
+}
 
 /// <summary>A sprite in its rectangle. What has borders keeps them at every size, also while it fills.</summary>
 public sealed class Image : Graphic
@@ -27,17 +33,43 @@ public sealed class Image : Graphic
         }
     }
 
-    [Set] public FillKind Fill { get; set => Change(ref field, value); }
-    [Set] public float FillAmount { get; set => Change(ref field, Math.Clamp(value, 0, 1)); } = 1;
+    [Set]
+    public FillKind Fill
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public float FillAmount
+    {
+        get;
+        set => Change(ref field, Math.Clamp(value, 0, 1));
+    } = 1;
 
     /// <summary>Fills from the other end, or against the clock.</summary>
-    [Set] public bool IsReversed { get; set => Change(ref field, value); }
+    [Set]
+    public bool IsReversed
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>Without its colours.</summary>
-    [Set] public bool IsGrey { get; set => Change(ref field, value); }
+    [Set]
+    public bool IsGrey
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>As large as fits, not stretched.</summary>
-    [Set] public bool KeepsShape { get; set => Change(ref field, value); }
+    [Set]
+    public bool KeepsShape
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     public void SetNativeSize()
     {

@@ -6,25 +6,29 @@ namespace Corvane.Engine;
 /// </summary>
 internal static class Arrangement
 {
-    private const int MostSteps = 100_000, MostRounds = 8;
+    private const int MostSteps = 100_000;
+    private const int MostRounds = 8;
 
     private static readonly PriorityQueue<RectTransform, int>[] s_due = [new(), new()];
     private static readonly Queue<RectTransform> s_resized = new();
 
     /// <summary>Elements that are switched off or asleep are arranged only when somebody asks.</summary>
-    [ThreadStatic] private static bool s_takesInactive;
+    [ThreadStatic]
+    private static bool s_takesInactive;
 
     /// <summary>Places its children just now, and need not hear that they were moved.</summary>
-    [ThreadStatic] private static RectTransform? s_current;
+    [ThreadStatic]
+    private static RectTransform? s_current;
     public static RectTransform? Current => s_current;
 
-    static Arrangement() => Restart.Register(() =>
-    {
-        s_due[0].Clear();
-        s_due[1].Clear();
-        s_resized.Clear();
-        (s_takesInactive, s_current) = (false, null);
-    });
+    static Arrangement() =>
+        Restart.Register(() =>
+        {
+            s_due[0].Clear();
+            s_due[1].Clear();
+            s_resized.Clear();
+            (s_takesInactive, s_current) = (false, null);
+        });
 
     public static bool Add(RectTransform element, Axes axes)
     {

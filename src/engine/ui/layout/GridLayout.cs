@@ -5,12 +5,34 @@ namespace Corvane.Engine;
 /// <summary>Cells of one size, row by row.</summary>
 public sealed class GridLayout : LayoutGroup
 {
-    [Set] public Vector2 CellSize { get; set => Change(ref field, value); } = new(100);
-    [Set] public Vector2 Spacing { get; set => Change(ref field, value); }
+    [Set]
+    public Vector2 CellSize
+    {
+        get;
+        set => Change(ref field, value);
+    } = new(100);
+
+    [Set]
+    public Vector2 Spacing
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>0: as many as fit. With rows and no columns, the columns are filled first.</summary>
-    [Set] public int Columns { get; set => Change(ref field, value); }
-    [Set] public int Rows { get; set => Change(ref field, value); }
+    [Set]
+    public int Columns
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public int Rows
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     internal override Axes Sets => Axes.Both;
 
@@ -61,5 +83,6 @@ public sealed class GridLayout : LayoutGroup
         static int Divide(int count, int by) => (count + by - 1) / by;
     }
 
-    private float Length(int axis, int cells) => PaddingOn(axis) + (cells > 0 ? cells * (CellSize[axis] + Spacing[axis]) - Spacing[axis] : 0);
+    private float Length(int axis, int cells) =>
+        PaddingOn(axis) + (cells > 0 ? cells * (CellSize[axis] + Spacing[axis]) - Spacing[axis] : 0);
 }

@@ -3,17 +3,56 @@ namespace Corvane.Engine;
 /// <summary>One beside the other. Sizes that it does not set are the children's own.</summary>
 public abstract class LineLayout : LayoutGroup
 {
-    [Set] public float Spacing { get; set => Change(ref field, value); }
+    [Set]
+    public float Spacing
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>Whether it gives its children their sizes, and lets them share what is left.</summary>
-    [Set] public bool SetsWidth { get; set => Change(ref field, value); }
-    [Set] public bool SetsHeight { get; set => Change(ref field, value); }
-    [Set] public bool FillsWidth { get; set => Change(ref field, value); }
-    [Set] public bool FillsHeight { get; set => Change(ref field, value); }
-    [Set] public bool IsReversed { get; set => Change(ref field, value); }
+    [Set]
+    public bool SetsWidth
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public bool SetsHeight
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public bool FillsWidth
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public bool FillsHeight
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public bool IsReversed
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>Its texts are read one after the other: from the right in languages that run that way.</summary>
-    [Set] public bool IsSentence { get; set => Change(ref field, value); }
+    [Set]
+    public bool IsSentence
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     private protected abstract int Along { get; }
 
@@ -31,7 +70,11 @@ public abstract class LineLayout : LayoutGroup
             if (axis == Along)
                 (least, preferred, flexible) = (least + childLeast, preferred + childPreferred, flexible + childFlexible);
             else
-                (least, preferred, flexible) = (Math.Max(least, childLeast), Math.Max(preferred, childPreferred), Math.Max(flexible, childFlexible));
+                (least, preferred, flexible) = (
+                    Math.Max(least, childLeast),
+                    Math.Max(preferred, childPreferred),
+                    Math.Max(flexible, childFlexible)
+                );
             count++;
         }
         var extra = PaddingOn(axis) + (axis == Along ? Spacing * Math.Max(0, count - 1) : 0);

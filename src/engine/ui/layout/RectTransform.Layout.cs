@@ -3,20 +3,30 @@ using System.Numerics;
 namespace Corvane.Engine;
 
 [Flags]
-internal enum Axes { None, X, Y, Both }
+internal enum Axes
+{
+    None,
+    X,
+    Y,
+    Both,
+}
 
 /// <summary>What the element would like to be, and who has to look at it again when that changes.</summary>
 public sealed partial class RectTransform
 {
-    private bool _arePartsKnown, _isHeard;
+    private bool _arePartsKnown;
+    private bool _isHeard;
     private Canvas? _canvas;
     private Graphic? _graphic;
     private LayoutGroup? _group;
     private ContentFitter? _fitter;
     private LayoutElement? _element;
 
-    private Axes _due, _known;
-    private Vector2 _least = new(-1), _preferred = new(-1), _flexible = new(-1);
+    private Axes _due;
+    private Axes _known;
+    private Vector2 _least = new(-1);
+    private Vector2 _preferred = new(-1);
+    private Vector2 _flexible = new(-1);
 
     internal Canvas? Canvas => Parts()._canvas;
     internal Graphic? Graphic => Parts()._graphic;
@@ -42,11 +52,21 @@ public sealed partial class RectTransform
             _isHeard |= components[i].HookSet.RectChanged;
             switch (components[i])
             {
-                case Canvas canvas: _canvas ??= canvas; break;
-                case Graphic graphic: _graphic ??= graphic; break;
-                case LayoutGroup group: _group ??= group; break;
-                case ContentFitter fitter: _fitter ??= fitter; break;
-                case LayoutElement element: _element ??= element; break;
+                case Canvas canvas:
+                    _canvas ??= canvas;
+                    break;
+                case Graphic graphic:
+                    _graphic ??= graphic;
+                    break;
+                case LayoutGroup group:
+                    _group ??= group;
+                    break;
+                case ContentFitter fitter:
+                    _fitter ??= fitter;
+                    break;
+                case LayoutElement element:
+                    _element ??= element;
+                    break;
             }
         }
         return this;
@@ -55,7 +75,9 @@ public sealed partial class RectTransform
     // ---- wishes; axis 0 is x, 1 is y
 
     internal float Least(int axis) => Wishes(axis)._least[axis];
+
     internal float Preferred(int axis) => Wishes(axis)._preferred[axis];
+
     internal float Flexible(int axis) => Wishes(axis)._flexible[axis];
 
     private RectTransform Wishes(int axis)
@@ -67,7 +89,11 @@ public sealed partial class RectTransform
         if (Group is { } group)
             (_least[axis], _preferred[axis], _flexible[axis]) = group.Wish(axis);
         else
-            (_least[axis], _preferred[axis], _flexible[axis]) = (0, Graphic?.PreferredSizeIn(axis == 0 ? float.PositiveInfinity : _size.X)[axis] ?? 0, 0);
+            (_least[axis], _preferred[axis], _flexible[axis]) = (
+                0,
+                Graphic?.PreferredSizeIn(axis == 0 ? float.PositiveInfinity : _size.X)[axis] ?? 0,
+                0
+            );
         if (_element is { Enabled: true } element)
         {
             if (element.Least[axis] >= 0)
@@ -97,7 +123,8 @@ public sealed partial class RectTransform
         var most = _fitter!.Most[axis];
         var size = Preferred(axis);
         if (most > 0 && size > most)
-            size = axis == 0 && Graphic is { } graphic ? Math.Min(graphic.PreferredSizeIn(most).X, most) : most; // what breaks gets narrower
+            // what breaks gets narrower
+            size = axis == 0 && Graphic is { } graphic ? Math.Min(graphic.PreferredSizeIn(most).X, most) : most;
         if (size != _size[axis])
             SizeOn(axis, size);
     }
@@ -105,9 +132,7 @@ public sealed partial class RectTransform
     /// <summary>By the group above: counted from the left or from the top.</summary>
     internal void PlaceOn(int axis, float start, float size)
     {
-        var (anchor, position) = axis == 0
-            ? (0, start + size * _pivot.X)
-            : (1, -start - size * (1 - _pivot.Y));
+        var (anchor, position) = axis == 0 ? (0, start + size * _pivot.X) : (1, -start - size * (1 - _pivot.Y));
         if (_anchorMin[axis] == anchor && _anchorMax[axis] == anchor && _position[axis] == position && _sizeDelta[axis] == size)
             return;
         (_anchorMin[axis], _anchorMax[axis], _position[axis], _sizeDelta[axis]) = (anchor, anchor, position, size);
@@ -131,7 +156,7 @@ public sealed partial class RectTransform
     /// <summary>What is in it would like another size: tells everybody whose own size or places hang on that.</summary>
     internal void ContentChanged(Axes axes = Axes.Both)
     {
-        for (var at = this; ;)
+        for (var at = this; ; )
         {
             at._known &= ~axes;
             var fits = at.Fits & axes;

@@ -23,18 +23,28 @@ public sealed class Button : Widget, IPressable, IClickable
     } = "";
 
     /// <summary>What its image shows in each state. None: the same in all.</summary>
-    [Set] public Sprite? Up { get; set; }
-    [Set] public Sprite? Down { get; set; }
-    [Set] public Sprite? Off { get; set; }
+    [Set]
+    public Sprite? Up { get; set; }
 
-    /// <summary>Public methods that are called instead of the view's <c>OnButtonEvent</c>, on the nearest object above that has them.</summary>
-    [Set] public string Calls { get; set; } = "";
+    [Set]
+    public Sprite? Down { get; set; }
+
+    [Set]
+    public Sprite? Off { get; set; }
+
+    /// <summary>
+    /// Public methods that are called instead of the view's <c>OnButtonEvent</c>, on the nearest object above that has them.
+    /// </summary>
+    [Set]
+    public string Calls { get; set; } = "";
 
     /// <summary>Nothing on it moves when it is pressed.</summary>
-    [Set] public bool IsStill { get; set; }
+    [Set]
+    public bool IsStill { get; set; }
 
     /// <summary>What a press sounds like: a key of the game's sounds, or "none". Empty: the usual click.</summary>
-    [Set] public string Sound { get; set; } = "";
+    [Set]
+    public string Sound { get; set; } = "";
 
     public ClickEvent Clicked { get; } = new();
 
@@ -100,7 +110,10 @@ public sealed class Button : Widget, IPressable, IClickable
     private protected override void Show()
     {
         if (Up is not null && Get<Image>() is { } image)
-            image.Sprite = !Interactable ? Off ?? Up : _isDown ? Down ?? Up : Up;
+            image.Sprite =
+                !Interactable ? Off ?? Up
+                : _isDown ? Down ?? Up
+                : Up;
     }
 
     protected override void OnDisable()
@@ -113,13 +126,23 @@ public sealed class Button : Widget, IPressable, IClickable
     private void Call(string name)
     {
         for (var at = Object; at is not null; at = at.Parent)
-            for (var i = 0; i < at.Components.Count; i++)
-                if (at.Components[i].GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } method)
-                {
-                    Guard.Tell(at.Components[i], this, (component, button) =>
-                        method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, method.GetParameters().Length == 0 ? [] : [button], null));
-                    return;
-                }
+        for (var i = 0; i < at.Components.Count; i++)
+            if (at.Components[i].GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } method)
+            {
+                Guard.Tell(
+                    at.Components[i],
+                    this,
+                    (component, button) =>
+                        method.Invoke(
+                            component,
+                            BindingFlags.DoNotWrapExceptions,
+                            null,
+                            method.GetParameters().Length == 0 ? [] : [button],
+                            null
+                        )
+                );
+                return;
+            }
         Log.Error($"{this}: nothing above has a method {name}");
     }
 }

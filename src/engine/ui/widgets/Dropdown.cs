@@ -5,12 +5,18 @@ public sealed class Dropdown : Widget, IClickable
 {
     private Rows<Button>? _rows;
 
-    [Set] public List<string> Options { get; set; } = [];
+    [Set]
+    public List<string> Options { get; set; } = [];
 
     /// <summary>The label of what is chosen, the list, and the button in it that each option gets a copy of.</summary>
-    [Set] public Label? Label { get; set; }
-    [Set] public SceneObject? List { get; set; }
-    [Set] public Button? Row { get; set; }
+    [Set]
+    public Label? Label { get; set; }
+
+    [Set]
+    public SceneObject? List { get; set; }
+
+    [Set]
+    public Button? Row { get; set; }
 
     [Set]
     public int Chosen
@@ -30,12 +36,15 @@ public sealed class Dropdown : Widget, IClickable
         if (List is null || Row is null)
             return;
         _rows ??= new Rows<Button>(Row);
-        _rows.Show(Options.Index(), (row, option) =>
-        {
-            row.GetInChildren<Label>(includeInactive: true)?.Text = option.Item;
-            row.Clicked.Clear();
-            row.Clicked.Add(() => Choose(option.Index));
-        });
+        _rows.Show(
+            Options.Index(),
+            (row, option) =>
+            {
+                row.GetInChildren<Label>(includeInactive: true)?.Text = option.Item;
+                row.Clicked.Clear();
+                row.Clicked.Add(() => Choose(option.Index));
+            }
+        );
         List.SetActive(true);
     }
 
@@ -55,6 +64,5 @@ public sealed class Dropdown : Widget, IClickable
             Open();
     }
 
-    private protected override void Show() =>
-        Label?.Text = Chosen >= 0 && Chosen < Options.Count ? Options[Chosen] : "";
+    private protected override void Show() => Label?.Text = Chosen >= 0 && Chosen < Options.Count ? Options[Chosen] : "";
 }

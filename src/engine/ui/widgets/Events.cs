@@ -6,8 +6,11 @@ public sealed class ClickEvent
     private Action? _handlers;
 
     public void Add(Action handler) => _handlers += handler;
+
     public void Remove(Action handler) => _handlers -= handler;
+
     public void Clear() => _handlers = null;
+
     public void Invoke() => Guard.TellAll(_handlers);
 }
 
@@ -16,6 +19,8 @@ public sealed class ChangeEvent<T>
     private Action<T>? _handlers;
 
     public void Add(Action<T> handler) => _handlers += handler;
+
     public void Remove(Action<T> handler) => _handlers -= handler;
+
     public void Invoke(T value) => Guard.TellAll(_handlers, value);
 }

@@ -6,11 +6,15 @@ namespace Corvane.Engine;
 /// <summary>A text that the player writes. It shows in the first label below.</summary>
 public sealed class InputField : Widget, IClickable
 {
-    private const float FirstRepeat = 0.4f, NextRepeat = 0.05f, BlinkSeconds = 0.5f, FollowSeconds = 0.1f;
+    private const float FirstRepeat = 0.4f;
+    private const float NextRepeat = 0.05f;
+    private const float BlinkSeconds = 0.5f;
+    private const float FollowSeconds = 0.1f;
 
     private SceneObject? _caret;
     private int _at;
-    private double _repeatAt, _blinkFrom;
+    private double _repeatAt;
+    private double _blinkFrom;
 
     [Set]
     public string Text
@@ -28,16 +32,29 @@ public sealed class InputField : Widget, IClickable
         }
     } = "";
 
-    [Set] public bool HasManyLines { get; set; }
+    [Set]
+    public bool HasManyLines { get; set; }
 
     /// <summary>In letters. 0: as long as one likes.</summary>
-    [Set] public int Longest { get; set; }
-    [Set] public Sprite? Idle { get; set; }
-    [Set] public Sprite? Focus { get; set; }
+    [Set]
+    public int Longest { get; set; }
+
+    [Set]
+    public Sprite? Idle { get; set; }
+
+    [Set]
+    public Sprite? Focus { get; set; }
 
     /// <summary>Says what to write, as long as nothing is there.</summary>
-    [Set] public Label? Hint { get; set; }
-    [Set] public Label? Label { get => field ?? (Object is null ? null : GetInChildren<Label>(includeInactive: true)); set; }
+    [Set]
+    public Label? Hint { get; set; }
+
+    [Set]
+    public Label? Label
+    {
+        get => field ?? (Object is null ? null : GetInChildren<Label>(includeInactive: true));
+        set;
+    }
 
     public ChangeEvent<string> Changed { get; } = new();
 
@@ -166,6 +183,7 @@ public sealed class InputField : Widget, IClickable
     }
 
     private int Behind() => _at + StringInfo.GetNextTextElementLength(Text.AsSpan(_at));
+
     private int Before() => WholeLetters(Text, _at - 1);
 
     /// <summary>How many characters hold no half letter, at most that many: one letter may be several.</summary>

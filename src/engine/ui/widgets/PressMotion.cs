@@ -7,22 +7,38 @@ namespace Corvane.Engine;
 /// </summary>
 internal sealed class PressMotion(SceneObject button)
 {
-    private const float Depth = 6, SinkSeconds = 0.05f, BounceSeconds = 0.25f;
-    private const float ShakeSeconds = 0.2f, ShakeWidth = 6;
+    private const float Depth = 6;
+    private const float SinkSeconds = 0.05f;
+    private const float BounceSeconds = 0.25f;
+    private const float ShakeSeconds = 0.2f;
+    private const float ShakeWidth = 6;
 
-    private static readonly Curve s_bounce = new(new CurveKey(0, 1, 1.485121f, 1.485121f), new CurveKey(0.2984212f, 1.200003f, 0.01557483f, 0.01557483f), new CurveKey(1, 1, -0.5665656f, -0.5665656f));
+    private static readonly Curve s_bounce = new(
+        new CurveKey(0, 1, 1.485121f, 1.485121f),
+        new CurveKey(0.2984212f, 1.200003f, 0.01557483f, 0.01557483f),
+        new CurveKey(1, 1, -0.5665656f, -0.5665656f)
+    );
     private static readonly List<PressMotion> s_moving = Restart.Emptied(new List<PressMotion>());
 
-    private enum Phase { Still, Sinking, Rising, Shaking }
+    private enum Phase
+    {
+        Still,
+        Sinking,
+        Rising,
+        Shaking,
+    }
 
     private Phase _phase;
     private float _seconds;
 
     /// <summary>The scale that the button had by itself, and what was made of it. Whoever changes it meanwhile goes first.</summary>
-    private Vector3 _rest, _set;
+    private Vector3 _rest;
+    private Vector3 _set;
 
     public void Sink() => Begin(Phase.Sinking);
+
     public void Rise() => Begin(Phase.Rising);
+
     public void Shake() => Begin(Phase.Shaking);
 
     public void Stop()

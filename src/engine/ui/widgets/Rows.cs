@@ -3,9 +3,11 @@ namespace Corvane.Engine;
 /// <summary>As many rows as there are things, each a copy of one view. What a shorter list leaves over waits for a longer one.</summary>
 /// <param name="template">Of a file of its own, or one that lies in the layout and is hidden from then on.</param>
 /// <param name="parent">Missing: where the template lies.</param>
-public sealed class Rows<TView>(TView template, SceneObject? parent = null) where TView : SceneComponent
+public sealed class Rows<TView>(TView template, SceneObject? parent = null)
+    where TView : SceneComponent
 {
-    private readonly List<TView> _all = [], _shown = [];
+    private readonly List<TView> _all = [];
+    private readonly List<TView> _shown = [];
 
     /// <summary>In the order of their things.</summary>
     public IReadOnlyList<TView> Shown => _shown;

@@ -2,31 +2,64 @@ using System.Numerics;
 
 namespace Corvane.Engine;
 
-public enum ScrollEnd { Elastic, Clamped, Unbound }
+public enum ScrollEnd
+{
+    Elastic,
+    Clamped,
+    Unbound,
+}
 
 /// <summary>Moves its content behind a window. Goes on while the game's time stands still.</summary>
 public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
 {
-    /// <summary>How much of its speed is left after a second, how fast it comes back from beyond its end, and how hard that is to reach.</summary>
-    private const float Glide = 0.135f, Spring = 20, Give = 0.55f;
-    private const float WheelStep = 120, Slowest = 8, FadeLength = 24;
+    /// <summary>
+    /// How much of its speed is left after a second, how fast it comes back from beyond its end, and how hard that is to reach.
+    /// </summary>
+    private const float Glide = 0.135f;
+    private const float Spring = 20;
+    private const float Give = 0.55f;
+    private const float WheelStep = 120;
+    private const float Slowest = 8;
+    private const float FadeLength = 24;
 
     private bool _isDragged;
-    private Vector2 _dragFrom, _shown;
+    private Vector2 _dragFrom;
+    private Vector2 _shown;
 
     /// <summary>None: its first child.</summary>
-    [Set] public RectTransform? Content { get => field.Alive() ?? (Object.Children.Count > 0 ? Object.Children[0].Rect : null); set; }
+    [Set]
+    public RectTransform? Content
+    {
+        get => field.Alive() ?? (Object.Children.Count > 0 ? Object.Children[0].Rect : null);
+        set;
+    }
 
     /// <summary>None: its own rectangle.</summary>
-    [Set] public RectTransform? Viewport { get => field ?? Object.Rect; set; }
-    [Set] public bool Horizontal { get; set; }
-    [Set] public bool Vertical { get; set; } = true;
-    [Set] public ScrollEnd End { get; set; }
-    [Set] public bool HasInertia { get; set; } = true;
+    [Set]
+    public RectTransform? Viewport
+    {
+        get => field ?? Object.Rect;
+        set;
+    }
+
+    [Set]
+    public bool Horizontal { get; set; }
+
+    [Set]
+    public bool Vertical { get; set; } = true;
+
+    [Set]
+    public ScrollEnd End { get; set; }
+
+    [Set]
+    public bool HasInertia { get; set; } = true;
 
     /// <summary>Shades at the upper and the lower edge, seen while there is more beyond.</summary>
-    [Set] public Graphic? Above { get; set; }
-    [Set] public Graphic? Below { get; set; }
+    [Set]
+    public Graphic? Above { get; set; }
+
+    [Set]
+    public Graphic? Below { get; set; }
 
     /// <summary>Units a second.</summary>
     public Vector2 Velocity { get; set; }
@@ -93,7 +126,9 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
         var (low, high) = (window.Min[axis] - start, window.Min[axis] + window.Size[axis] - start - length);
         if (length <= window.Size[axis])
             return axis == 0 ? low : high;
-        return low < 0 ? low : high > 0 ? high : 0;
+        return low < 0 ? low
+            : high > 0 ? high
+            : 0;
     }
 
     private void Move(Vector2 by)
@@ -105,6 +140,7 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
     // ---- by hand
 
     void IPressable.OnPress(Pointer pointer) => Stop();
+
     void IPressable.OnRelease(Pointer pointer) { }
 
     bool IDraggable.WantsDrag(Pointer pointer)
@@ -148,7 +184,8 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
     }
 
     /// <summary>A row within a list leaves the wheel to the list.</summary>
-    bool IScrollable.WantsWheel => IsInteractable && (Vertical || Object.Parent?.GetInParents<ScrollView>() is not { Vertical: true, IsInteractable: true });
+    bool IScrollable.WantsWheel =>
+        IsInteractable && (Vertical || Object.Parent?.GetInParents<ScrollView>() is not { Vertical: true, IsInteractable: true });
 
     void IScrollable.OnWheel(Pointer pointer)
     {

@@ -6,11 +6,27 @@ public sealed class Slider : Widget, IPressable, IDraggable
 {
     private bool _isTaken;
 
-    [Set] public float Least { get; set => Change(ref field, value); }
-    [Set] public float Most { get; set => Change(ref field, value); } = 1;
+    [Set]
+    public float Least
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    [Set]
+    public float Most
+    {
+        get;
+        set => Change(ref field, value);
+    } = 1;
 
     /// <summary>0: any value.</summary>
-    [Set] public float Step { get; set => Change(ref field, value); }
+    [Set]
+    public float Step
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>Always one that the slider can show, also when its ends are set later.</summary>
     [Set]
@@ -29,8 +45,11 @@ public sealed class Slider : Widget, IPressable, IDraggable
     }
 
     /// <summary>Grows with the value, and what is dragged along it.</summary>
-    [Set] public Image? Fill { get; set; }
-    [Set] public RectTransform? Knob { get; set; }
+    [Set]
+    public Image? Fill { get; set; }
+
+    [Set]
+    public RectTransform? Knob { get; set; }
 
     public ChangeEvent<float> Changed { get; } = new();
 
@@ -44,9 +63,13 @@ public sealed class Slider : Widget, IPressable, IDraggable
     }
 
     void IPressable.OnRelease(Pointer pointer) { }
+
     bool IDraggable.WantsDrag(Pointer pointer) => _isTaken;
+
     void IDraggable.OnBeginDrag(Pointer pointer) { }
+
     void IDraggable.OnDrag(Pointer pointer) => Take(pointer);
+
     void IDraggable.OnEndDrag(Pointer pointer) { }
 
     private void Take(Pointer pointer)

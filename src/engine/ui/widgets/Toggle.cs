@@ -23,15 +23,22 @@ public sealed class Toggle : Widget, IClickable
         }
     } = "";
 
-    [Set] public Sprite? On { get; set; }
-    [Set] public Sprite? Off { get; set; }
+    [Set]
+    public Sprite? On { get; set; }
+
+    [Set]
+    public Sprite? Off { get; set; }
 
     /// <summary>Shown only while it is on, or only while it is off.</summary>
-    [Set] public SceneObject? Mark { get; set; }
-    [Set] public SceneObject? Unmark { get; set; }
+    [Set]
+    public SceneObject? Mark { get; set; }
+
+    [Set]
+    public SceneObject? Unmark { get; set; }
 
     /// <summary>Slides from the left to the right.</summary>
-    [Set] public RectTransform? Knob { get; set; }
+    [Set]
+    public RectTransform? Knob { get; set; }
 
     [Set]
     public bool IsOn

@@ -4,7 +4,12 @@ namespace Corvane.Engine;
 public abstract class Widget : SceneComponent
 {
     /// <summary>Its own switch; groups above may switch it off too.</summary>
-    [Set] public bool Interactable { get; set => Change(ref field, value); } = true;
+    [Set]
+    public bool Interactable
+    {
+        get;
+        set => Change(ref field, value);
+    } = true;
 
     public bool IsInteractable => Interactable && IsActiveAndEnabled && CanvasGroup.LetsAnswer(Object);
 

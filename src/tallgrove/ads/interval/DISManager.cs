@@ -6,9 +6,16 @@ namespace Tallgrove.Ads;
 /// <param name="TryShowInterstitial">Calls back when it is over, also when there was none.</param>
 /// <param name="RequestRewardDistribution">So much of the present.</param>
 /// <param name="GetPopupViewPrefabPath">Empty: no present is offered.</param>
-/// <param name="AutoInterstitialExposure">It comes as soon as it may. Otherwise it waits for <see cref="DISManager{T}.TryShowInterstitial"/>.</param>
-public sealed record DISContext(Func<bool> IsEnableInterstitial, Action<Action> TryShowInterstitial, Func<bool> IsInterstitialReady,
-    Action<int> RequestRewardDistribution, Func<string> GetPopupViewPrefabPath, bool AutoInterstitialExposure);
+/// <param name="AutoInterstitialExposure">It comes as soon as it may. Otherwise it waits for <see
+/// cref="DISManager{T}.TryShowInterstitial"/>.</param>
+public sealed record DISContext(
+    Func<bool> IsEnableInterstitial,
+    Action<Action> TryShowInterstitial,
+    Func<bool> IsInterstitialReady,
+    Action<int> RequestRewardDistribution,
+    Func<string> GetPopupViewPrefabPath,
+    bool AutoInterstitialExposure
+);
 
 /// <summary>Offers the present before an advert.</summary>
 public interface IPopupView
@@ -20,7 +27,8 @@ public interface IPopupView
 }
 
 /// <summary>Lets an advert come when its time has come, one is there, and somebody asks for it.</summary>
-public static class DISManager<TPopupView> where TPopupView : SceneComponent, IPopupView
+public static class DISManager<TPopupView>
+    where TPopupView : SceneComponent, IPopupView
 {
     private const double STEP = 0.25;
     private const string LINE = "DI-IWP";
@@ -36,13 +44,18 @@ public static class DISManager<TPopupView> where TPopupView : SceneComponent, IP
     public static bool EnablePopup { get; private set; }
     public static bool IsWaitingForCommandToShow { get; private set; }
     public static bool IsOnUpdating => s_update is { IsOver: false };
-    public static bool Paused { get => DynamicIntervalManager.Paused; set => DynamicIntervalManager.Paused = value; }
-
-    static DISManager() => Restart.Register(static () =>
+    public static bool Paused
     {
-        (s_context, s_update, s_popup, s_doneCallback) = (null, null, null, null);
-        (IsInited, EnablePopup, IsWaitingForCommandToShow) = (false, false, false);
-    });
+        get => DynamicIntervalManager.Paused;
+        set => DynamicIntervalManager.Paused = value;
+    }
+
+    static DISManager() =>
+        Restart.Register(static () =>
+        {
+            (s_context, s_update, s_popup, s_doneCallback) = (null, null, null, null);
+            (IsInited, EnablePopup, IsWaitingForCommandToShow) = (false, false, false);
+        });
 
     public static bool Init(DISContext context, bool useDebugLogScreen)
     {
@@ -87,7 +100,9 @@ public static class DISManager<TPopupView> where TPopupView : SceneComponent, IP
     }
 
     public static void ResetInterval() => DynamicIntervalManager.ResetInterval();
+
     public static bool OverrideGroupID(int groupId) => IsInited && DynamicIntervalManager.OverrideGroupID(groupId);
+
     public static bool RefreshGroupIDFromRemoteConfig() => IsInited && DynamicIntervalManager.RefreshGroupIDFromRemoteConfig();
 
     private static IEnumerator Co_Update(DISContext context)

@@ -11,7 +11,11 @@ namespace Tallgrove.Ads;
 /// </summary>
 public static class DynamicIntervalManager
 {
-    private const string FILE_NAME = "cv_ft_di", KEY_LAST_DATE = "ld", KEY_DAYS = "ds", KEY_PROGRESS = "nv", DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
+    private const string FILE_NAME = "cv_ft_di";
+    private const string KEY_LAST_DATE = "ld";
+    private const string KEY_DAYS = "ds";
+    private const string KEY_PROGRESS = "nv";
+    private const string DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
     private const string WAITING_LINE = "DI_WAIT";
     private const int DEFAULT_GROUP = 1;
     private const double STEP = 0.25;
@@ -112,7 +116,9 @@ public static class DynamicIntervalManager
         StartUpdate();
     }
 
-    /// <summary>The player has just seen another one: the wait begins anew. The time that it took counts, too, though the game stood still.</summary>
+    /// <summary>
+    /// The player has just seen another one: the wait begins anew. The time that it took counts, too, though the game stood still.
+    /// </summary>
     public static void ResetInterval() => s_resetAt = Time.Real;
 
     private static IEnumerator Co_Update()
@@ -120,7 +126,10 @@ public static class DynamicIntervalManager
         while (true)
         {
             CurrentIntervalData = s_today!.GetIntervalData(Progress + 1);
-            Print("DI-INFO", $"grp: {CurrentIntervalData.Group},  day: {CurrentIntervalData.Day},  cnt: {CurrentIntervalData.Count},  prs: {Progress}");
+            Print(
+                "DI-INFO",
+                $"grp: {CurrentIntervalData.Group},  day: {CurrentIntervalData.Day},  cnt: {CurrentIntervalData.Count},  prs: {Progress}"
+            );
             var begin = s_resetAt = Time.Real;
             yield return Wait("Waiting interval", CurrentIntervalData.Interval);
             if (Math.Ceiling(s_resetAt - begin) is > 0 and var more)
@@ -140,7 +149,7 @@ public static class DynamicIntervalManager
     /// <summary>At one go, unless somebody looks on.</summary>
     private static IEnumerator Wait(string what, double seconds)
     {
-        for (var end = Time.Now + seconds; end - Time.Now is > 0 and var left;)
+        for (var end = Time.Now + seconds; end - Time.Now is > 0 and var left; )
         {
             Print(WAITING_LINE, string.Create(CultureInfo.InvariantCulture, $"{what}. {left:0} seconds"));
             yield return CoroutineUtil.WaitForSeconds(ScreenLogPrinter.Instance.IsShown ? Math.Min(left, STEP) : left);
@@ -196,10 +205,16 @@ public static class DynamicIntervalManager
         Write();
     }
 
-    private static void Write() => FileSaveUtil.Save(FILE_NAME, SaveDataJsonWriter.ToSaveJson(new JsonObject
-    {
-        [KEY_LAST_DATE] = LastDate.ToString(DATE_FORMAT, CultureInfo.InvariantCulture),
-        [KEY_DAYS] = Days.ToString(CultureInfo.InvariantCulture),
-        [KEY_PROGRESS] = Progress.ToString(CultureInfo.InvariantCulture),
-    }));
+    private static void Write() =>
+        FileSaveUtil.Save(
+            FILE_NAME,
+            SaveDataJsonWriter.ToSaveJson(
+                new JsonObject
+                {
+                    [KEY_LAST_DATE] = LastDate.ToString(DATE_FORMAT, CultureInfo.InvariantCulture),
+                    [KEY_DAYS] = Days.ToString(CultureInfo.InvariantCulture),
+                    [KEY_PROGRESS] = Progress.ToString(CultureInfo.InvariantCulture),
+                }
+            )
+        );
 }

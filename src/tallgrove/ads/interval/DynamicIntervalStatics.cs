@@ -5,7 +5,16 @@ namespace Tallgrove.Ads;
 /// <param name="NeedPopupExposure">A present is offered first.</param>
 /// <param name="OrderWithinDay">From 0.</param>
 /// <param name="Count">From 1, within its row; <paramref name="TotalCount"/> within the day.</param>
-public sealed record IntervalData(float Interval, bool NeedPopupExposure, int RewardAmount, int Group, int Day, int OrderWithinDay, int Count, int TotalCount);
+public sealed record IntervalData(
+    float Interval,
+    bool NeedPopupExposure,
+    int RewardAmount,
+    int Group,
+    int Day,
+    int OrderWithinDay,
+    int Count,
+    int TotalCount
+);
 
 public interface IStaticDayData
 {
@@ -42,7 +51,16 @@ public sealed class StaticsDayData(int day) : IStaticDayData
         for (; place < _rows.Count && _rows[place].count < left; place++)
             left -= _rows[place].count;
         var row = _rows[Math.Min(place, _rows.Count - 1)];
-        return new IntervalData(row.interval, CalcNeedPopupExposure(row.count, row.number_of_popup_shown, left), row.reward_amount, row.group, row.day, place, left, totalCount);
+        return new IntervalData(
+            row.interval,
+            CalcNeedPopupExposure(row.count, row.number_of_popup_shown, left),
+            row.reward_amount,
+            row.group,
+            row.day,
+            place,
+            left,
+            totalCount
+        );
     }
 
     /// <summary>So many presents are spread evenly over the adverts of a row, and the last one has one.</summary>

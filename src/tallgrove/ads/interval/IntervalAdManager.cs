@@ -37,7 +37,10 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
         _requiredExp = RemoteConfigCacher.GetFloat(RemoteConfig.AB_DIS_EXP, 0);
         _trigger = StaticsInterstitialAdTrigger.Get(RemoteConfigCacher.GetInt(RemoteConfig.INTERVAL_AD_GROUP, 0));
         if (_trigger is null)
-            Logger.Warning(nameof(OnPreInit), $"InterstitialAdTriggerData has no row for {RemoteConfig.INTERVAL_AD_GROUP}: no adverts come between.");
+            Logger.Warning(
+                nameof(OnPreInit),
+                $"InterstitialAdTriggerData has no row for {RemoteConfig.INTERVAL_AD_GROUP}: no adverts come between."
+            );
         return true;
     }
 
@@ -55,8 +58,13 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
         ShopManager.UnregistPurchaseDone(OnPurchaseDone);
     }
 
-    private bool OnTryTriggerAd(EInterstitialPlacement placement) => _trigger is not null && !AdsHelper.Interstitial.HasNoAds && !AdsHelper.Interstitial.IsOnSkippedCheat
-        && !RVNoAdsManager.IsSkipAllAds && RVSkipTicketManager.IsInterstitialEnabled && TryShowAd(_trigger.GetTriggerInfo(placement));
+    private bool OnTryTriggerAd(EInterstitialPlacement placement) =>
+        _trigger is not null
+        && !AdsHelper.Interstitial.HasNoAds
+        && !AdsHelper.Interstitial.IsOnSkippedCheat
+        && !RVNoAdsManager.IsSkipAllAds
+        && RVSkipTicketManager.IsInterstitialEnabled
+        && TryShowAd(_trigger.GetTriggerInfo(placement));
 
     private bool TryShowAd(InterstitialAdTriggerInfo? info)
     {
@@ -90,9 +98,14 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
     {
         if (IsEnabled || !_isOn || !CheckEnabled())
             return IsEnabled;
-        var context = new DISContext(static () => AdsHelper.Interstitial.IsOnByRemoteConfig,
+        var context = new DISContext(
+            static () => AdsHelper.Interstitial.IsOnByRemoteConfig,
             static done => AdsHelper.Interstitial.Show(forced: false, s_lastTriggeredPlacement, done),
-            static () => AdsHelper.Interstitial.IsAdReady, static _ => { }, static () => "", AutoInterstitialExposure: false);
+            static () => AdsHelper.Interstitial.IsAdReady,
+            static _ => { },
+            static () => "",
+            AutoInterstitialExposure: false
+        );
         DISManager<DISWPSampleView>.Init(context, BuildSetting.IS_DEV);
         ShopManager.RegistPurchaseDone(OnPurchaseDone);
         AdsHelper.RewardedVideo.OnDonePlaying += OnDonePlayRV;

@@ -28,7 +28,8 @@ public sealed class InterstitialAdTriggerDef(InterstitialAdTriggerData rawData) 
     }
 }
 
-public sealed class StaticsInterstitialAdTrigger : StaticsBase<StaticsInterstitialAdTrigger, InterstitialAdTriggerDef, InterstitialAdTriggerData>
+public sealed class StaticsInterstitialAdTrigger
+    : StaticsBase<StaticsInterstitialAdTrigger, InterstitialAdTriggerDef, InterstitialAdTriggerData>
 {
     protected override InterstitialAdTriggerDef GenerateDef(InterstitialAdTriggerData rawData) => new(rawData);
 }

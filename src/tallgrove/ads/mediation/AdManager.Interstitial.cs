@@ -21,8 +21,11 @@ public sealed partial class AdManager
         {
             var (interval, elapsed) = (RemoteConfig.IS_INTERVAL.RemoteConfigAsInt(), (Time.LocalNow - User.LastAdTime).TotalSeconds);
             var isOver = elapsed >= Math.Max(LEAST_INTERVAL, interval);
-            Log.Info(isOver ? $"[Corvane.AdManager.IsIntervalOver] interval is over. timesec: {elapsed},  interval: {interval}"
-                : $"[Corvane.AdManager.IsIntervalOver] During cooldown. timeSec: {elapsed},  interval: {interval}");
+            Log.Info(
+                isOver
+                    ? $"[Corvane.AdManager.IsIntervalOver] interval is over. timesec: {elapsed},  interval: {interval}"
+                    : $"[Corvane.AdManager.IsIntervalOver] During cooldown. timeSec: {elapsed},  interval: {interval}"
+            );
             return isOver;
         }
     }
@@ -54,7 +57,9 @@ public sealed partial class AdManager
     {
         if (RemoteConfig.IS_N_SECSHOW.RemoteConfigAsString().Split(';') is not [var secText, var countText])
         {
-            Log.Warning($"[Corvane.AdManager.CheckInterstitial] {RemoteConfig.IS_N_SECSHOW} needs two numbers, seconds;count: no adverts come between.");
+            Log.Warning(
+                $"[Corvane.AdManager.CheckInterstitial] {RemoteConfig.IS_N_SECSHOW} needs two numbers, seconds;count: no adverts come between."
+            );
             return false;
         }
         var (sec, count) = (secText.IntValue(), countText.IntValue());
@@ -70,6 +75,7 @@ public sealed partial class AdManager
     }
 
     public static void LoadInterstitial() => Adapter?.LoadInterstitial("");
+
     public static void CancelInterstitial() => Adapter?.CancelInterstitial();
 
     public static void HideInterstitial()

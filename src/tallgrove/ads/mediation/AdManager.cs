@@ -7,12 +7,36 @@ namespace Tallgrove.Ads;
 public sealed partial class AdManager : SceneComponent
 {
     /// <summary>Only REWARED has earned the reward.</summary>
-    public enum Code { NONE = 0, REWARED = 1, SUCCESS = 2, FAIL = 3, CANCEL = 4, LOAD_FAIL = 5, TIME_OUT = 6 }
+    public enum Code
+    {
+        NONE = 0,
+        REWARED = 1,
+        SUCCESS = 2,
+        FAIL = 3,
+        CANCEL = 4,
+        LOAD_FAIL = 5,
+        TIME_OUT = 6,
+    }
 
-    public enum BannerPosiiton { TOP = 0, BOTTOM = 1, TOP_LEFT = 2, TOP_RIGHT = 3, BOTTOM_LEFT = 4, BOTTOM_RIGHT = 5 }
+    public enum BannerPosiiton
+    {
+        TOP = 0,
+        BOTTOM = 1,
+        TOP_LEFT = 2,
+        TOP_RIGHT = 3,
+        BOTTOM_LEFT = 4,
+        BOTTOM_RIGHT = 5,
+    }
 
     /// <summary>One advert that was seen and paid for.</summary>
-    public sealed record RevenuePaidInfo(EAdType AdType, string AdUnitId, string Placement, string NetworkPlacement, string AdFormat, double Revenue);
+    public sealed record RevenuePaidInfo(
+        EAdType AdType,
+        string AdUnitId,
+        string Placement,
+        string NetworkPlacement,
+        string AdFormat,
+        double Revenue
+    );
 
     /// <summary>Somebody waits for the end of an advert. The second answer counts nothing.</summary>
     private sealed class Request<T>(Action<T>? callback)
@@ -61,11 +85,12 @@ public sealed partial class AdManager : SceneComponent
     private static IAdapter? Adapter => singleton.Alive()?._adapter;
     private static bool CanShow => Adapter is not null && Enable && !TestLabManager.IsDisableAds;
 
-    static AdManager() => Restart.Register(() =>
-    {
-        (singleton, s_rewarded, s_interstitial, OnRevenuePaid) = (null, null, null, null);
-        (Enable, EnablePauseAd, IsVisibleBanner, PrevTime, CurrentAdCounter) = (false, false, false, default, 0);
-    });
+    static AdManager() =>
+        Restart.Register(() =>
+        {
+            (singleton, s_rewarded, s_interstitial, OnRevenuePaid) = (null, null, null, null);
+            (Enable, EnablePauseAd, IsVisibleBanner, PrevTime, CurrentAdCounter) = (false, false, false, default, 0);
+        });
 
     /// <summary>Once is enough.</summary>
     public static void Init(Action? doneCallback)
@@ -74,8 +99,11 @@ public sealed partial class AdManager : SceneComponent
         if (singleton.Exists())
             Log.Info("[Corvane.Admanager.Init] Stop. already inited");
         else
-            Use(DataBase.Get<RemoteConfig>(RemoteConfig.AD_OPTIMIZER_ENABLED)?.value == "1"
-                ? new MediationOptimizerAdapter(new PhoneAdNetwork(), null) : new MediationAdapter(new PhoneAdNetwork(), null));
+            Use(
+                DataBase.Get<RemoteConfig>(RemoteConfig.AD_OPTIMIZER_ENABLED)?.value == "1"
+                    ? new MediationOptimizerAdapter(new PhoneAdNetwork(), null)
+                    : new MediationAdapter(new PhoneAdNetwork(), null)
+            );
         Guard.TellAll(doneCallback);
     }
 
@@ -96,24 +124,40 @@ public sealed partial class AdManager : SceneComponent
     }
 
     public static void ShowRewardedVideo(Action<Code>? callback, string placement, bool waitUntilLoaded, float timeOut) =>
-        ShowRewarded(nameof(ShowRewardedVideo), callback, placement, (adapter, answer) => adapter.ShowRewardedVideo(answer, placement, waitUntilLoaded, timeOut));
+        ShowRewarded(
+            nameof(ShowRewardedVideo),
+            callback,
+            placement,
+            (adapter, answer) => adapter.ShowRewardedVideo(answer, placement, waitUntilLoaded, timeOut)
+        );
 
     /// <summary>A video, or whatever else pays more for the same reward.</summary>
     public static void ShowHighestRevenueAd(Action<Code>? callback, string placement, bool waitUntilLoaded, float timeOut)
     {
         if (GetRemoteConfigValue(RemoteConfig.MULTIFORMAT_ADS_DISABLED) == "1")
         {
-            Log.Info($"[Corvane.Admanager.ShowHighestRevenueAd] FALLBACK | placement: {placement}, MULTIFORMAT_ADS_DISABLED == 1 -> ShowRewardedVideo");
+            Log.Info(
+                $"[Corvane.Admanager.ShowHighestRevenueAd] FALLBACK | placement: {placement}, MULTIFORMAT_ADS_DISABLED == 1 -> ShowRewardedVideo"
+            );
             ShowRewardedVideo(callback, placement, waitUntilLoaded, timeOut);
             return;
         }
-        ShowRewarded(nameof(ShowHighestRevenueAd), callback, placement, (adapter, answer) => adapter.ShowHighestRevenueAd(answer, placement, waitUntilLoaded, timeOut));
+        ShowRewarded(
+            nameof(ShowHighestRevenueAd),
+            callback,
+            placement,
+            (adapter, answer) => adapter.ShowHighestRevenueAd(answer, placement, waitUntilLoaded, timeOut)
+        );
     }
 
     private static void ShowRewarded(string operation, Action<Code>? callback, string placement, Action<IAdapter, Action<Code>> show)
     {
         Log.Info($"[Corvane.Admanager.{operation}] BEGIN | placement: {placement}");
-        var reason = Adapter is null ? ", error singleton" : !CanShow ? ", false == enable" : s_rewarded is not null ? ", another one runs" : null;
+        var reason =
+            Adapter is null ? ", error singleton"
+            : !CanShow ? ", false == enable"
+            : s_rewarded is not null ? ", another one runs"
+            : null;
         if (reason is not null)
         {
             Log.Info($"[Corvane.Admanager.{operation}] STOP | placement: {placement}{reason}");
@@ -133,7 +177,9 @@ public sealed partial class AdManager : SceneComponent
         var value = row?.value ?? DataBase.GetRemoteConfigValue(key);
         if (string.IsNullOrEmpty(value) && row is null)
             return "";
-        Log.Info($"[Corvane.Admanager.GetRemoteConfigValue] key='{key}', source={(row is null ? "RemoteConfigCache" : "Sheet")}, value='{value}'");
+        Log.Info(
+            $"[Corvane.Admanager.GetRemoteConfigValue] key='{key}', source={(row is null ? "RemoteConfigCache" : "Sheet")}, value='{value}'"
+        );
         return value ?? "";
     }
 
@@ -170,6 +216,7 @@ public sealed partial class AdManager : SceneComponent
     }
 
     public static void ShowMREC() => Adapter?.ShowMREC();
+
     public static void HideMREC() => Adapter?.HideMREC();
 
     protected override void OnDestroy()
@@ -196,31 +243,42 @@ public sealed partial class AdManager : SceneComponent
         });
     }
 
-    private static void InvokeCallback_Interstitial(Request<bool> request, bool isShown) => UpdateNotice.ShowFirst(() =>
-    {
-        if (s_interstitial == request)
-            s_interstitial = null;
-        request.Tell(isShown);
-    });
+    private static void InvokeCallback_Interstitial(Request<bool> request, bool isShown) =>
+        UpdateNotice.ShowFirst(() =>
+        {
+            if (s_interstitial == request)
+                s_interstitial = null;
+            request.Tell(isShown);
+        });
 
-    /// <summary>After an advert is a good moment to say that there is a newer version. Whatever the player does then, the result is told.</summary>
+    /// <summary>
+    /// After an advert is a good moment to say that there is a newer version. Whatever the player does then, the result is told.
+    /// </summary>
     private static class UpdateNotice
     {
         public static void ShowFirst(Action tell)
         {
             var (least, store) = (RemoteConfig.ADS_NR.RemoteConfigAsString(), RemoteConfig.USPATH_A.RemoteConfigAsString());
-            if (least is "" or "0" || store is "" or "0" || !IsOlder(Application.Version, least) || AppUpdateNotifyManager.IsIBID(Device.Id))
+            if (
+                least is "" or "0"
+                || store is "" or "0"
+                || !IsOlder(Application.Version, least)
+                || AppUpdateNotifyManager.IsIBID(Device.Id)
+            )
             {
                 tell();
                 return;
             }
             Action? once = tell;
-            AppUpdateNotifyManager.ShowPopup(RemoteConfig.MVF_ON.RemoteConfigAsString() == "1", result =>
-            {
-                if (result == AppUpdateNotifyManager.EResult.Update)
-                    Application.OpenLink(store);
-                Guard.TellOnce(ref once); // a forced notice stays, and tells each press
-            });
+            AppUpdateNotifyManager.ShowPopup(
+                RemoteConfig.MVF_ON.RemoteConfigAsString() == "1",
+                result =>
+                {
+                    if (result == AppUpdateNotifyManager.EResult.Update)
+                        Application.OpenLink(store);
+                    Guard.TellOnce(ref once); // a forced notice stays, and tells each press
+                }
+            );
         }
     }
 

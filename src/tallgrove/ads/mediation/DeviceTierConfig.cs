@@ -6,15 +6,28 @@ namespace Tallgrove.Ads;
 /// <summary>What can be expected of this device: of its adverts, going by its model, and of its speed, going by its parts.</summary>
 public static partial class DeviceTierConfig
 {
-    public enum Tier { Unknown = -1, Low = 0, Mid = 1, High = 2, Premium = 3 }
+    public enum Tier
+    {
+        Unknown = -1,
+        Low = 0,
+        Mid = 1,
+        High = 2,
+        Premium = 3,
+    }
 
-    private const int BANNER_INTERVAL_DEFAULT = -1, LEAST_BANNER_INTERVAL = 5;
-    private const string ECPM_REMOTE_KEY = "DEVICE_TIER_ECPM_DATA", BANNER_INTERVAL_REMOTE_KEY = "DEVICE_TIER_BANNER_INTERVAL";
+    private const int BANNER_INTERVAL_DEFAULT = -1;
+    private const int LEAST_BANNER_INTERVAL = 5;
+    private const string ECPM_REMOTE_KEY = "DEVICE_TIER_ECPM_DATA";
+    private const string BANNER_INTERVAL_REMOTE_KEY = "DEVICE_TIER_BANNER_INTERVAL";
     private const string MAP_PATH = "DeviceTier/device_tier_map";
 
     private static readonly Dictionary<string, string> s_spelling = new()
     {
-        ["at&t"] = "AT&T", ["att"] = "AT&T", ["onn"] = "ONN", ["t-mobile"] = "T-Mobile", ["tcl"] = "TCL",
+        ["at&t"] = "AT&T",
+        ["att"] = "AT&T",
+        ["onn"] = "ONN",
+        ["t-mobile"] = "T-Mobile",
+        ["tcl"] = "TCL",
     };
 
     private static readonly OrderedDictionary<string, string> s_android = new(StringComparer.OrdinalIgnoreCase);
@@ -37,7 +50,14 @@ public static partial class DeviceTierConfig
     private static void Reset()
     {
         s_android.Clear();
-        (CurrentEcpmTier, CurrentDeviceTier, DetectedDevice, DeviceTierReport, IsInitialized, BannerInterval) = (Tier.Unknown, Tier.Unknown, "", "", false, BANNER_INTERVAL_DEFAULT);
+        (CurrentEcpmTier, CurrentDeviceTier, DetectedDevice, DeviceTierReport, IsInitialized, BannerInterval) = (
+            Tier.Unknown,
+            Tier.Unknown,
+            "",
+            "",
+            false,
+            BANNER_INTERVAL_DEFAULT
+        );
     }
 
     public static void Initialize() => Initialize(Device.Figures);
@@ -102,12 +122,21 @@ public static partial class DeviceTierConfig
         static bool Contains(string whole, string part) => whole.Contains(part, StringComparison.OrdinalIgnoreCase);
     }
 
-    private static Tier ParseTier(string code) => code switch { "P" => Tier.Premium, "H" => Tier.High, "M" => Tier.Mid, "L" => Tier.Low, _ => Tier.Unknown };
+    private static Tier ParseTier(string code) =>
+        code switch
+        {
+            "P" => Tier.Premium,
+            "H" => Tier.High,
+            "M" => Tier.Mid,
+            "L" => Tier.Low,
+            _ => Tier.Unknown,
+        };
 
     /// <summary>Without a blank the whole name stands for both.</summary>
-    private static (string Maker, string Model) SplitDeviceModel(string raw) => raw.IndexOf(' ') is > 0 and var blank
-        ? (NormalizeManufacturer(raw[..blank]), raw[blank..].Trim())
-        : (NormalizeManufacturer(raw), raw);
+    private static (string Maker, string Model) SplitDeviceModel(string raw) =>
+        raw.IndexOf(' ') is > 0 and var blank
+            ? (NormalizeManufacturer(raw[..blank]), raw[blank..].Trim())
+            : (NormalizeManufacturer(raw), raw);
 
     private static string NormalizeManufacturer(string name)
     {
@@ -122,8 +151,15 @@ public static partial class DeviceTierConfig
         var shader = Points(device.ShaderLevel, 49);
         var cores = Points(device.ProcessorCount, 7);
         var total = graphics + 2 * ram + shader + cores;
-        var tier = total switch { > 6 => Tier.Premium, > 4 => Tier.High, > 2 => Tier.Mid, _ => Tier.Low };
-        DeviceTierReport = $"ram:{device.SystemMemory}({ram}) gpuMem:{device.GraphicsMemory}({graphics}) shader:{device.ShaderLevel}({shader}) "
+        var tier = total switch
+        {
+            > 6 => Tier.Premium,
+            > 4 => Tier.High,
+            > 2 => Tier.Mid,
+            _ => Tier.Low,
+        };
+        DeviceTierReport =
+            $"ram:{device.SystemMemory}({ram}) gpuMem:{device.GraphicsMemory}({graphics}) shader:{device.ShaderLevel}({shader}) "
             + $"cores:{device.ProcessorCount}({cores}) total:{total} tier:{tier}";
         return tier;
     }

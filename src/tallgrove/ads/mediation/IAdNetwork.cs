@@ -1,6 +1,12 @@
 namespace Tallgrove.Ads;
 
-public enum EAdFormat { Banner, Interstitial, Rewarded, Rectangle }
+public enum EAdFormat
+{
+    Banner,
+    Interstitial,
+    Rewarded,
+    Rectangle,
+}
 
 /// <summary>What a network says of one advert.</summary>
 public sealed record AdInfo(EAdFormat Format, string UnitId)
@@ -14,7 +20,17 @@ public sealed record AdInfo(EAdFormat Format, string UnitId)
     public double Revenue { get; init; }
 }
 
-public enum EAdNews { Loaded, LoadFailed, Displayed, DisplayFailed, Clicked, Rewarded, Hidden, RevenuePaid }
+public enum EAdNews
+{
+    Loaded,
+    LoadFailed,
+    Displayed,
+    DisplayFailed,
+    Clicked,
+    Rewarded,
+    Hidden,
+    RevenuePaid,
+}
 
 /// <summary>Sells the places of many networks, and shows what the highest bidder sends. Everything is told on the main thread.</summary>
 public interface IAdNetwork

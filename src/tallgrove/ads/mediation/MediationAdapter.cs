@@ -6,13 +6,20 @@ namespace Tallgrove.Ads;
 public sealed class MediationAdapter(IAdNetwork network, IBidNetwork? bidder) : MediationAdapterBase(network, bidder)
 {
     private const int MOST_DOUBLINGS = 6;
-    private const float SECONDS_BETWEEN_VIDEO_LOADS = 5, LATE_REWARD = 0.5f, TIME_OUT = 5;
+    private const float SECONDS_BETWEEN_VIDEO_LOADS = 5;
+    private const float LATE_REWARD = 0.5f;
+    private const float TIME_OUT = 5;
 
     private string _interstitialPlacement = "";
-    private bool _interstitialShow, _rewardedVideoShow, _isRewarded, _interstitialBidUsed, _rewardedBidUsed;
+    private bool _interstitialShow;
+    private bool _rewardedVideoShow;
+    private bool _isRewarded;
+    private bool _interstitialBidUsed;
+    private bool _rewardedBidUsed;
     private Action<bool>? _interstitialCallback;
     private Action<AdManager.Code>? _rewardedVideoCallback;
-    private Routine? _interstitialTimeOut, _interstitialRetry;
+    private Routine? _interstitialTimeOut;
+    private Routine? _interstitialRetry;
     private int _retryAttempt;
     private float _delayedLoadTimeRewardedVideo;
 
@@ -136,7 +143,8 @@ public sealed class MediationAdapter(IAdNetwork network, IBidNetwork? bidder) : 
         LoadMediationRewardedAd();
     }
 
-    private void LoadMediationRewardedAd() => _rewardedBidUsed |= RequestLoad(EAdFormat.Rewarded, BuildSetting.REWARDED_AD_ID, !_rewardedBidUsed);
+    private void LoadMediationRewardedAd() =>
+        _rewardedBidUsed |= RequestLoad(EAdFormat.Rewarded, BuildSetting.REWARDED_AD_ID, !_rewardedBidUsed);
 
     /// <summary>There is only one kind here.</summary>
     public override void ShowHighestRevenueAd(Action<AdManager.Code>? callback, string placement, bool waitUntilLoaded, float timeOut) =>
@@ -199,7 +207,10 @@ public sealed class MediationAdapter(IAdNetwork network, IBidNetwork? bidder) : 
         }
     }
 
-    /// <summary>Some networks say only after it has closed that the player has seen enough. What lies below is not yet what he will find, so he presses nothing there.</summary>
+    /// <summary>
+    /// Some networks say only after it has closed that the player has seen enough. What lies below is not yet what he will find, so he
+    /// presses nothing there.
+    /// </summary>
     private IEnumerator Co_TellSoon()
     {
         SimpleLoading.ShowPartsOfScreen();

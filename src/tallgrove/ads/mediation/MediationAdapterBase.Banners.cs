@@ -5,10 +5,15 @@ namespace Tallgrove.Ads;
 /// <summary>The strip at the edge of the screen and the rectangle: one of each. An empty id switches it off.</summary>
 public abstract partial class MediationAdapterBase
 {
-    private bool _bannerProcLoading, _bannerLoaded, _bannerShow, _bannerReservedShow;
+    private bool _bannerProcLoading;
+    private bool _bannerLoaded;
+    private bool _bannerShow;
+    private bool _bannerReservedShow;
     private AdManager.BannerPosiiton _bannerPosition;
     private float? _bannerWidth;
-    private bool _isInitedMREC, _isLoadedMREC, _isShowingMREC;
+    private bool _isInitedMREC;
+    private bool _isLoadedMREC;
+    private bool _isShowingMREC;
 
     public bool IsMRECReady => _isInitedMREC && _isLoadedMREC;
 
@@ -21,7 +26,11 @@ public abstract partial class MediationAdapterBase
             return;
         }
         (_bannerPosition, _bannerWidth, _bannerProcLoading) = (position, bannerWidth, true);
-        if (bidder is not null && BidderNetworkSetting.AppId.Length > 0 && BidderNetworkSetting.SlotOf(EAdFormat.Banner) is { Length: > 0 } slotId)
+        if (
+            bidder is not null
+            && BidderNetworkSetting.AppId.Length > 0
+            && BidderNetworkSetting.SlotOf(EAdFormat.Banner) is { Length: > 0 } slotId
+        )
             Bid(EAdFormat.Banner, slotId, unitId, _ => CreateMediationBanner(unitId));
         else
             CreateMediationBanner(unitId);
@@ -33,7 +42,12 @@ public abstract partial class MediationAdapterBase
             return;
         if (DeviceTierConfig.BannerInterval > 0)
             Network.SetExtra(unitId, "ad_refresh_seconds", DeviceTierConfig.BannerInterval.ToString(CultureInfo.InvariantCulture));
-        Network.Create(EAdFormat.Banner, unitId, Enum.IsDefined(_bannerPosition) ? _bannerPosition : AdManager.BannerPosiiton.BOTTOM, _bannerWidth);
+        Network.Create(
+            EAdFormat.Banner,
+            unitId,
+            Enum.IsDefined(_bannerPosition) ? _bannerPosition : AdManager.BannerPosiiton.BOTTOM,
+            _bannerWidth
+        );
         (_bannerProcLoading, _bannerLoaded) = (false, true);
         if (!_bannerReservedShow)
             return;

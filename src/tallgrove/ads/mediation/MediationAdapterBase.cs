@@ -1,13 +1,19 @@
 namespace Tallgrove.Ads;
 
-/// <summary>What both adapters share: the start of the network, consent, offers of the second network, measurements, what was earned, and when the next advert may come.</summary>
+/// <summary>
+/// What both adapters share: the start of the network, consent, offers of the second network, measurements, what was earned, and when the
+/// next advert may come.
+/// </summary>
 public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwork? bidder) : IAdapter
 {
     private const string KEY_DEBUGGER = "SDK_TEST";
-    private const string IS_ITV_A = "IS_ITV_A", IS_ITV_A_ON = "IS_ITV_A_ON";
-    private const string BID_RESPONSE = "bid_response", BID_ERROR = "bid_error";
+    private const string IS_ITV_A = "IS_ITV_A";
+    private const string IS_ITV_A_ON = "IS_ITV_A_ON";
+    private const string BID_RESPONSE = "bid_response";
+    private const string BID_ERROR = "bid_error";
 
-    private static bool s_isPreloadFirstSentRV, s_isPreloadFirstSentIS;
+    private static bool s_isPreloadFirstSentRV;
+    private static bool s_isPreloadFirstSentIS;
 
     private readonly HashSet<(string, EAdNews, string)> _toldErrors = [];
     private Action<AdManager.RevenuePaidInfo>? _revenuePaidCallback;
@@ -25,6 +31,7 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
     static MediationAdapterBase() => Restart.Register(() => (s_isPreloadFirstSentRV, s_isPreloadFirstSentIS) = (false, false));
 
     public void OnAppPause(bool pauseStatus) { }
+
     public abstract void LoadInterstitial(string adUnitId);
     public abstract void ShowInterstitial(Action<bool>? callback, string interstitialPlacement, bool waitUntilLoaded, float timeOut);
     public abstract void HideInterstitial();
@@ -71,8 +78,12 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
         AnalyticsHelper.AdAttempt.Hear(news, ad, error);
         switch (ad.Format)
         {
-            case EAdFormat.Banner: OnBanner(news); break;
-            case EAdFormat.Rectangle: OnMREC(news, ad); break;
+            case EAdFormat.Banner:
+                OnBanner(news);
+                break;
+            case EAdFormat.Rectangle:
+                OnMREC(news, ad);
+                break;
             default:
                 Measure(news, ad, error);
                 if (ad.Format == EAdFormat.Interstitial)
@@ -85,10 +96,29 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
 
     private void ForwardRevenue(AdInfo ad)
     {
-        var type = ad.Format switch { EAdFormat.Banner => EAdType.Banner, EAdFormat.Interstitial => EAdType.Interstitial, _ => EAdType.RewardedVideo };
-        AnalyticsHelper.Ad.RevenuePaid(new AdRevenuePaidInfo(type, ad.NetworkName, ad.UnitId, ad.Placement, ad.NetworkPlacement, ad.Revenue,
-            ad.Format == EAdFormat.Banner ? "" : ad.WaterfallName, ad.Format.ToString(), Network.CountryCode));
-        Guard.TellAll(_revenuePaidCallback, new AdManager.RevenuePaidInfo(type, ad.UnitId, ad.Placement, ad.NetworkPlacement, ad.Format.ToString(), ad.Revenue));
+        var type = ad.Format switch
+        {
+            EAdFormat.Banner => EAdType.Banner,
+            EAdFormat.Interstitial => EAdType.Interstitial,
+            _ => EAdType.RewardedVideo,
+        };
+        AnalyticsHelper.Ad.RevenuePaid(
+            new AdRevenuePaidInfo(
+                type,
+                ad.NetworkName,
+                ad.UnitId,
+                ad.Placement,
+                ad.NetworkPlacement,
+                ad.Revenue,
+                ad.Format == EAdFormat.Banner ? "" : ad.WaterfallName,
+                ad.Format.ToString(),
+                Network.CountryCode
+            )
+        );
+        Guard.TellAll(
+            _revenuePaidCallback,
+            new AdManager.RevenuePaidInfo(type, ad.UnitId, ad.Placement, ad.NetworkPlacement, ad.Format.ToString(), ad.Revenue)
+        );
     }
 
     // ---- loading
@@ -106,11 +136,16 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
         }
         var trace = AdTraces.Of(format).Bid;
         AdTraces.Begin(trace, ("AdUnitId", slotId));
-        Bid(format, slotId, unitId, error =>
-        {
-            AdTraces.End(trace, error is null ? [] : [("Error", error)]);
-            Load();
-        });
+        Bid(
+            format,
+            slotId,
+            unitId,
+            error =>
+            {
+                AdTraces.End(trace, error is null ? [] : [("Error", error)]);
+                Load();
+            }
+        );
         return true;
 
         void Load()
@@ -124,15 +159,22 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
     private void Bid(EAdFormat format, string slotId, string unitId, Action<string?> goOn)
     {
         var (width, height) = format == EAdFormat.Banner ? (320, 50) : (320, 480);
-        bidder!.Request(format, slotId, width, height, offer =>
-        {
-            Network.SetLocalExtra(unitId, BID_RESPONSE, offer);
-            goOn(null);
-        }, (error, message) =>
-        {
-            Network.SetLocalExtra(unitId, BID_ERROR, error);
-            goOn(message);
-        });
+        bidder!.Request(
+            format,
+            slotId,
+            width,
+            height,
+            offer =>
+            {
+                Network.SetLocalExtra(unitId, BID_RESPONSE, offer);
+                goOn(null);
+            },
+            (error, message) =>
+            {
+                Network.SetLocalExtra(unitId, BID_ERROR, error);
+                goOn(message);
+            }
+        );
     }
 
     internal void Show(EAdFormat format, string unitId, string placement)
@@ -177,8 +219,14 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
         if (isSent)
             return;
         isSent = true;
-        AnalyticsHelper.Ad.SendEvent_AdPreloadFirst(ad.Format == EAdFormat.Rewarded ? "rv" : "is", ad.NetworkName, ad.UnitId, ad.Revenue,
-            ad.Revenue >= 0 ? ad.Revenue * 1000 : -1, Math.Round(Time.Real, 2));
+        AnalyticsHelper.Ad.SendEvent_AdPreloadFirst(
+            ad.Format == EAdFormat.Rewarded ? "rv" : "is",
+            ad.NetworkName,
+            ad.UnitId,
+            ad.Revenue,
+            ad.Revenue >= 0 ? ad.Revenue * 1000 : -1,
+            Math.Round(Time.Real, 2)
+        );
     }
 
     // ---- when the next one may come between
@@ -198,7 +246,8 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
         }
         var interval = RemoteConfig.IS_INTERVAL.RemoteConfigAsInt();
         var elapsed = Math.Max(0, (VideoStart - User.LastAdTime).TotalSeconds);
-        User.LastAdTime = elapsed > interval * 0.5 ? now.AddSeconds(IS_ITV_A.RemoteConfigAsInt() - interval) : User.LastAdTime + (now - VideoStart);
+        User.LastAdTime =
+            elapsed > interval * 0.5 ? now.AddSeconds(IS_ITV_A.RemoteConfigAsInt() - interval) : User.LastAdTime + (now - VideoStart);
     }
 }
 

@@ -17,28 +17,32 @@ public sealed class PhoneAdNetwork : IAdNetwork
 
     public string CountryCode => User.Country;
 
-    public void Initialize(bool isVerbose) => Phone.Adverts.Start(isUp =>
-    {
-        if (!isUp)
-            Log.Warning("Adverts did not start");
-        else if (!_isUp)
-            Guard.TellAll(Initialized);
-        _isUp |= isUp;
-    });
+    public void Initialize(bool isVerbose) =>
+        Phone.Adverts.Start(isUp =>
+        {
+            if (!isUp)
+                Log.Warning("Adverts did not start");
+            else if (!_isUp)
+                Guard.TellAll(Initialized);
+            _isUp |= isUp;
+        });
 
     public void SetConsent(bool hasConsent, bool doNotSell) => Phone.Adverts.SetConsent(hasConsent);
 
     public bool IsReady(EAdFormat format, string unitId) =>
-        format == EAdFormat.Rewarded ? Phone.Adverts.IsRewardedReady : format == EAdFormat.Interstitial && Phone.Adverts.IsInterstitialReady;
+        format == EAdFormat.Rewarded
+            ? Phone.Adverts.IsRewardedReady
+            : format == EAdFormat.Interstitial && Phone.Adverts.IsInterstitialReady;
 
     /// <summary>The service loads by itself: this only tells whether it has one.</summary>
-    public void Load(EAdFormat format, string unitId) => MainThreadDispatcher.Enqueue(() =>
-    {
-        if (IsReady(format, unitId))
-            Tell(EAdNews.Loaded, new AdInfo(format, unitId));
-        else
-            Tell(EAdNews.LoadFailed, new AdInfo(format, unitId), "there is none yet");
-    });
+    public void Load(EAdFormat format, string unitId) =>
+        MainThreadDispatcher.Enqueue(() =>
+        {
+            if (IsReady(format, unitId))
+                Tell(EAdNews.Loaded, new AdInfo(format, unitId));
+            else
+                Tell(EAdNews.LoadFailed, new AdInfo(format, unitId), "there is none yet");
+        });
 
     public void Show(EAdFormat format, string unitId, string placement)
     {
@@ -89,9 +93,13 @@ public sealed class PhoneAdNetwork : IAdNetwork
     // the service has neither banners nor anything to set
 
     public void Create(EAdFormat format, string unitId, AdManager.BannerPosiiton position, float? width) { }
+
     public void Hide(EAdFormat format, string unitId) { }
+
     public void SetExtra(string unitId, string name, string value) { }
+
     public void SetLocalExtra(string unitId, string name, object value) { }
+
     public void ShowDebugger() { }
 
     private void Tell(EAdNews news, AdInfo ad, string error = "")

@@ -10,14 +10,23 @@ public abstract class SimulatedAdapter : IAdapter
     public bool IsMRECReady => false;
 
     public void OnAppPause(bool pauseStatus) { }
+
     public void Init(Action<AdManager.RevenuePaidInfo> revenuePaidCallback) { }
+
     public void LoadBanner(AdManager.BannerPosiiton position, float? bannerWidth) { }
+
     public void HideBanner() { }
+
     public void ShowBanner() { }
+
     public void LoadInterstitial(string adUnitId) { }
+
     public void HideInterstitial() { }
+
     public void CancelInterstitial() { }
+
     public void ShowMREC() { }
+
     public void HideMREC() { }
 
     public void ShowInterstitial(Action<bool>? callback, string interstitialPlacement, bool waitUntilLoaded, float timeOut) =>
@@ -26,11 +35,14 @@ public abstract class SimulatedAdapter : IAdapter
     public void ShowHighestRevenueAd(Action<AdManager.Code>? callback, string placement, bool waitUntilLoaded, float timeOut) =>
         ShowRewardedVideo(callback, placement, waitUntilLoaded, timeOut);
 
-    public void ShowRewardedVideo(Action<AdManager.Code>? callback, string placement, bool waitUntilLoaded, float timeOut) => App.Coroutine(Co_Show(() =>
-    {
-        User.LastAdTime = Time.LocalNow;
-        Guard.TellAll(callback, AdManager.Code.REWARED);
-    }));
+    public void ShowRewardedVideo(Action<AdManager.Code>? callback, string placement, bool waitUntilLoaded, float timeOut) =>
+        App.Coroutine(
+            Co_Show(() =>
+            {
+                User.LastAdTime = Time.LocalNow;
+                Guard.TellAll(callback, AdManager.Code.REWARED);
+            })
+        );
 
     private static IEnumerator Co_Show(Action done)
     {

@@ -12,13 +12,30 @@ public static class UMPHelper
     /// <summary>Steps of the way, for whoever counts how far players come.</summary>
     public enum EFunnelType
     {
-        ump_0100_call_init = 0, ump_0110_call_update = 1, ump_0111_callback_update = 2, ump_0112_update_haserror = 3, ump_0113_done_update = 4,
-        ump_0200_callback_init = 5, ump_0210_failed_init = 6, ump_0220_canrequestads = 7, ump_0221_notrequired = 8, ump_0221_obtained = 9, ump_0221_required = 10,
-        ump_0221_unknown = 11, ump_0300_call_showpopup = 12, ump_0310_callback_shopopup = 13, ump_0320_haserror = 14, ump_0330_isok = 15, ump_0331_notrequired = 16,
-        ump_0331_obtained = 17, ump_0331_required = 18, ump_0331_unknown = 19,
+        ump_0100_call_init = 0,
+        ump_0110_call_update = 1,
+        ump_0111_callback_update = 2,
+        ump_0112_update_haserror = 3,
+        ump_0113_done_update = 4,
+        ump_0200_callback_init = 5,
+        ump_0210_failed_init = 6,
+        ump_0220_canrequestads = 7,
+        ump_0221_notrequired = 8,
+        ump_0221_obtained = 9,
+        ump_0221_required = 10,
+        ump_0221_unknown = 11,
+        ump_0300_call_showpopup = 12,
+        ump_0310_callback_shopopup = 13,
+        ump_0320_haserror = 14,
+        ump_0330_isok = 15,
+        ump_0331_notrequired = 16,
+        ump_0331_obtained = 17,
+        ump_0331_required = 18,
+        ump_0331_unknown = 19,
     }
 
-    private const string SAVE_FILE_NAME = "qe_umph", SAVE_TEXT = "notfirst";
+    private const string SAVE_FILE_NAME = "qe_umph";
+    private const string SAVE_TEXT = "notfirst";
     private const float TIMEOUT_SECONDS = 10;
     private const string KNOWN_ERROR = "Failed to read publisher's account configuration";
 
@@ -28,7 +45,8 @@ public static class UMPHelper
     public static bool IsInited { get; private set; }
 
     /// <summary>Adverts may go by what they know about the player: he has agreed, or nobody has to ask him.</summary>
-    public static bool HasConsent => Phone.Consent.Status == EConsentStatus.NotRequired || Phone.Consent.Status == EConsentStatus.Obtained && Phone.Consent.HasAgreed;
+    public static bool HasConsent =>
+        Phone.Consent.Status == EConsentStatus.NotRequired || Phone.Consent.Status == EConsentStatus.Obtained && Phone.Consent.HasAgreed;
     public static bool IsNotRequiredStatus => Phone.Consent.Status == EConsentStatus.NotRequired;
 
     /// <summary>Nothing is left to ask.</summary>
@@ -86,13 +104,15 @@ public static class UMPHelper
     }
 
     /// <param name="first">Of the four steps that tell how it stands.</param>
-    private static EFunnelType StatusStep(EFunnelType first) => first + Phone.Consent.Status switch
-    {
-        EConsentStatus.NotRequired => 0,
-        EConsentStatus.Obtained => 1,
-        EConsentStatus.Required => 2,
-        _ => 3,
-    };
+    private static EFunnelType StatusStep(EFunnelType first) =>
+        first
+        + Phone.Consent.Status switch
+        {
+            EConsentStatus.NotRequired => 0,
+            EConsentStatus.Obtained => 1,
+            EConsentStatus.Required => 2,
+            _ => 3,
+        };
 
     public static void Init(Action<bool> doneCallback)
     {
@@ -104,15 +124,20 @@ public static class UMPHelper
         if (BuildSetting.IS_DEV)
             Phone.Consent.Reset();
         SendFunnelEvent(EFunnelType.ump_0110_call_update);
-        AskWithin<string?>(TIMEOUT_SECONDS, answer => Phone.Consent.Update(BuildSetting.IS_DEV, answer), error =>
-        {
-            SendFunnelEvent(EFunnelType.ump_0111_callback_update);
-            if (error is not null && !error.Contains(KNOWN_ERROR, StringComparison.Ordinal))
-                Log.Warning($"[Corvane.UMPHelper.UpdateConsentStatus] Failed to get the consent info: {error}");
-            SendFunnelEvent(error is null ? EFunnelType.ump_0113_done_update : EFunnelType.ump_0112_update_haserror);
-            IsInited = error is null;
-            doneCallback(IsInited);
-        }, () => doneCallback(false));
+        AskWithin<string?>(
+            TIMEOUT_SECONDS,
+            answer => Phone.Consent.Update(BuildSetting.IS_DEV, answer),
+            error =>
+            {
+                SendFunnelEvent(EFunnelType.ump_0111_callback_update);
+                if (error is not null && !error.Contains(KNOWN_ERROR, StringComparison.Ordinal))
+                    Log.Warning($"[Corvane.UMPHelper.UpdateConsentStatus] Failed to get the consent info: {error}");
+                SendFunnelEvent(error is null ? EFunnelType.ump_0113_done_update : EFunnelType.ump_0112_update_haserror);
+                IsInited = error is null;
+                doneCallback(IsInited);
+            },
+            () => doneCallback(false)
+        );
     }
 
     /// <param name="onDismissed">What went wrong, if anything did.</param>
@@ -123,16 +148,21 @@ public static class UMPHelper
             onDismissed(null);
             return;
         }
-        AskWithin<(ConsentForm? Form, string? Error)>(TIMEOUT_SECONDS, answer => Phone.Consent.LoadForm((form, error) => answer((form, error))), loaded =>
-        {
-            if (loaded.Form is not null)
+        AskWithin<(ConsentForm? Form, string? Error)>(
+            TIMEOUT_SECONDS,
+            answer => Phone.Consent.LoadForm((form, error) => answer((form, error))),
+            loaded =>
             {
-                loaded.Form(onDismissed);
-                return;
-            }
-            Log.Warning($"[Corvane.UMPHelper.LoadAndShowConsentFormIfRequired] Failed to load the form: {loaded.Error}");
-            onDismissed(loaded.Error ?? "");
-        }, () => onDismissed(null));
+                if (loaded.Form is not null)
+                {
+                    loaded.Form(onDismissed);
+                    return;
+                }
+                Log.Warning($"[Corvane.UMPHelper.LoadAndShowConsentFormIfRequired] Failed to load the form: {loaded.Error}");
+                onDismissed(loaded.Error ?? "");
+            },
+            () => onDismissed(null)
+        );
     }
 
     public static void MarkedAsNotFirst()
@@ -148,14 +178,19 @@ public static class UMPHelper
     private static void AskWithin<T>(float seconds, Action<Action<T>> ask, Action<T> answered, Action late)
     {
         var isOver = false;
-        App.Coroutine(Co_TimeoutHandler(seconds, () =>
-        {
-            if (isOver)
-                return;
-            isOver = true;
-            _logPrinter.Error(nameof(AskWithin), $"No answer within {seconds} s");
-            late();
-        }));
+        App.Coroutine(
+            Co_TimeoutHandler(
+                seconds,
+                () =>
+                {
+                    if (isOver)
+                        return;
+                    isOver = true;
+                    _logPrinter.Error(nameof(AskWithin), $"No answer within {seconds} s");
+                    late();
+                }
+            )
+        );
         ask(answer =>
         {
             if (isOver)

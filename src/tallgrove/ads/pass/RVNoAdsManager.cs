@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Tallgrove.Ads;
 
-/// <summary>The pass that stands for every video, for some days. Its button comes with a certain level; after a video the player hears of it now and then.</summary>
+/// <summary>
+/// The pass that stands for every video, for some days. Its button comes with a certain level; after a video the player hears of it now and
+/// then.
+/// </summary>
 public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 {
     private const float DELAY_TIME = 1.5f;
@@ -12,7 +15,8 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     private SkipAllAdsProductDef? _pass;
     private RVNoAdsIconView? _button;
     private RVNoAdsPopup? _popup;
-    private TimerToken? _sale, _end;
+    private TimerToken? _sale;
+    private TimerToken? _end;
     private ScheduleTicket? _unasked;
     private Routine? _coOffer;
 
@@ -20,11 +24,16 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     public static bool IsSkipAllAds => IsInited && Instance!.IsRunning;
 
     /// <summary>At its lower price for as long as that stands. None: nobody sells it to this player now.</summary>
-    public static IShopProduct? Product => Instance is not { _pass: { } pass, CanBuy: true } ? null
-        : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.ProductAfterSale : pass.ProductBeforeSale);
+    public static IShopProduct? Product =>
+        Instance is not { _pass: { } pass, CanBuy: true }
+            ? null
+            : ShopManager.GetProduct(
+                ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.ProductAfterSale : pass.ProductBeforeSale
+            );
 
     /// <summary>The same for the main screen and the shop, which have it from a certain level on.</summary>
-    public static IShopProduct? ShownProduct => Instance?._pass is { } pass && UserManager.LevelData.HasReached(pass.ProductLevel, pass.ProductExp) ? Product : null;
+    public static IShopProduct? ShownProduct =>
+        Instance?._pass is { } pass && UserManager.LevelData.HasReached(pass.ProductLevel, pass.ProductExp) ? Product : null;
 
     /// <summary>Its page is open.</summary>
     public static bool IsShowing => Existing?._popup is { IsShowing: true };
@@ -33,7 +42,13 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     private bool IsRunning => _pass is { } pass && _saveData.GetTimeLeft(pass.SkipAdsPeriod) > TimeSpan.Zero && !IsOver;
 
     /// <summary>The makers have ended it for everybody.</summary>
-    private static bool IsOver => DateTime.TryParse(DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE), System.Globalization.CultureInfo.InvariantCulture, out var end) && DateTimeHelper.Now >= end;
+    private static bool IsOver =>
+        DateTime.TryParse(
+            DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE),
+            System.Globalization.CultureInfo.InvariantCulture,
+            out var end
+        )
+        && DateTimeHelper.Now >= end;
 
     /// <summary>Its days count from today. The shop writes it together with the payment.</summary>
     public static void Grant()
@@ -46,7 +61,12 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 
     public static void ShowPopup(Action? onHide = null)
     {
-        if (Product is null || Instance is not { } manager || manager._popup is null && !PopupManager.TryCreatePopup(new RVNoAdsPopup.PopupContext(), out manager._popup) || manager._popup.IsShowing)
+        if (
+            Product is null
+            || Instance is not { } manager
+            || manager._popup is null && !PopupManager.TryCreatePopup(new RVNoAdsPopup.PopupContext(), out manager._popup)
+            || manager._popup.IsShowing
+        )
             return;
         manager._popup.Show(onHide: onHide);
     }
@@ -138,7 +158,11 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 
     private void Offer(ShownRecord offered, int mostDaily, float cooltime)
     {
-        if (!UserManager.LevelData.HasReached(_offers!.PopupLevel, _offers.PopupExp) || Product is null || !offered.CanShow(mostDaily, cooltime))
+        if (
+            !UserManager.LevelData.HasReached(_offers!.PopupLevel, _offers.PopupExp)
+            || Product is null
+            || !offered.CanShow(mostDaily, cooltime)
+        )
             return;
         offered.CountShown();
         _saveData.ReserveSave();
@@ -150,6 +174,10 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     {
         yield return CoroutineUtil.WaitForSeconds(DELAY_TIME);
         if (_unasked is not { IsValid: true })
-            _unasked = GlobalScheduler.ScheduleUnasked(static () => Product is not null, static () => ShowPopup(), () => _popup is not { IsShowing: true });
+            _unasked = GlobalScheduler.ScheduleUnasked(
+                static () => Product is not null,
+                static () => ShowPopup(),
+                () => _popup is not { IsShowing: true }
+            );
     }
 }

@@ -1,11 +1,14 @@
 namespace Tallgrove.Ads;
 
 /// <summary>What the pass against all videos brings, and its price.</summary>
-public sealed class RVNoAdsPopup : PopupBase<RVNoAdsPopup.PopupContext, RVNoAdsPopupView, PopupViewEmptyContext, RVNoAdsPopupView.EEventType>, IAutoPlayable
+public sealed class RVNoAdsPopup
+    : PopupBase<RVNoAdsPopup.PopupContext, RVNoAdsPopupView, PopupViewEmptyContext, RVNoAdsPopupView.EEventType>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
     protected override string ViewPrefabPath => "Shop/RVNoAdsPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -21,21 +24,31 @@ public sealed class RVNoAdsPopup : PopupBase<RVNoAdsPopup.PopupContext, RVNoAdsP
         if (eventType == RVNoAdsPopupView.EEventType.Click_Close)
             Hide();
         else if (RVNoAdsManager.Product is { } product)
-            ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, isBought =>
-            {
-                if (!isBought)
-                    IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
-                else if (IsShowing)
-                    Hide();
-            });
+            ShopManager.TryBuyByProduct(
+                product,
+                product.GetCostGroupData(0),
+                EShopPurchaseLocation.Shop,
+                isBought =>
+                {
+                    if (!isBought)
+                        IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
+                    else if (IsShowing)
+                        Hide();
+                }
+            );
     }
 }
 
 public sealed partial class RVNoAdsPopupView : ScalingPopupView<PopupViewEmptyContext, RVNoAdsPopupView.EEventType>
 {
-    public enum EEventType { Click_Close = 0, Click_Buy = 1 }
+    public enum EEventType
+    {
+        Click_Close = 0,
+        Click_Buy = 1,
+    }
 
-    [Set] private ShopPriceTag _price = null!;
+    [Set]
+    private ShopPriceTag _price = null!;
 
     private TimerToken? _countdown;
 
@@ -48,15 +61,20 @@ public sealed partial class RVNoAdsPopupView : ScalingPopupView<PopupViewEmptyCo
         var end = cost is null ? null : ShopExposure.GetEnd(product, cost);
         GO_Timer.SetActive(end < DateTime.MaxValue);
         if (end < DateTime.MaxValue)
-            _countdown = GlobalTimer.Subscribe(end.Value, left => TMP_Timer.Text = left.GetFormattedTime_Clock(), () =>
-            {
-                ShopExposure.GetEnd(product, cost!); // once this price is over, the pass has its usual one
-                if (RVNoAdsManager.Product is { } next)
-                    Show(next);
-            });
+            _countdown = GlobalTimer.Subscribe(
+                end.Value,
+                left => TMP_Timer.Text = left.GetFormattedTime_Clock(),
+                () =>
+                {
+                    ShopExposure.GetEnd(product, cost!); // once this price is over, the pass has its usual one
+                    if (RVNoAdsManager.Product is { } next)
+                        Show(next);
+                }
+            );
     }
 
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Buy ? EEventType.Click_Buy : EEventType.Click_Close);
+
     protected override void OnDisable() => GlobalTimer.Unsubscribe(_countdown);
 }
 
@@ -71,5 +89,6 @@ public sealed partial class RVNoAdsIconView : IngameButtonBase<RVNoAdsIconView.I
     public override int PriorityOnStacked => 0;
 
     public void SetTimed(bool isTimed) => GO_Timer.SetActive(isTimed);
+
     public void SetRemainTime(TimeSpan left) => TMP_Timer.Text = left.Days > 0 ? $"{left.Days}D {left.Hours:D2}H" : left.GetFormattedTime();
 }

@@ -6,8 +6,13 @@ namespace Tallgrove.Ads;
 /// <summary>When the pass against all videos was granted, and how often it was offered.</summary>
 public sealed class RVNoAdsSaveData : SaveDataBase
 {
-    private const string KEY_ENABLE_SKIP_ADS_TIME_TICKS = "key_esat_ticks", KEY_ENABLE_SKIP_ADS_CLOCK_TICKS = "key_esac_ticks", KEY_POPUP_SAVE_SEGMENT = "pss", BACKWARD_KEY_ENABLE_SKIP_ADS_TIME = "key_esat",
-        ACC_KEY_ENABLE_SKIP_ADS_TIME = "acc_key_esat", BACKWARD_COMPATIBLE_FILE_NAME = "RVNoAdsDataInst", DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
+    private const string KEY_ENABLE_SKIP_ADS_TIME_TICKS = "key_esat_ticks";
+    private const string KEY_ENABLE_SKIP_ADS_CLOCK_TICKS = "key_esac_ticks";
+    private const string KEY_POPUP_SAVE_SEGMENT = "pss";
+    private const string BACKWARD_KEY_ENABLE_SKIP_ADS_TIME = "key_esat";
+    private const string ACC_KEY_ENABLE_SKIP_ADS_TIME = "acc_key_esat";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME = "RVNoAdsDataInst";
+    private const string DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
 
     public override string Filename => "rvnoads";
     public override int Version => 1;
@@ -68,5 +73,13 @@ public sealed class RVNoAdsSaveData : SaveDataBase
     }
 
     private static DateTime Parse(string? text) =>
-        DateTime.TryParseExact(text, DATE_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var date) ? date : default;
+        DateTime.TryParseExact(
+            text,
+            DATE_FORMAT,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+            out var date
+        )
+            ? date
+            : default;
 }

@@ -6,15 +6,21 @@ public static class RVCostViewProvider
     public static int DefId => DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_REFILL_CURRENCY);
     public static RefillCurrencyDef? Def => StaticsRefillCurrency.Get(DefId);
     public static ECurrencyType CurrencyType => Def?.CurrencyTypeEnum ?? ECurrencyType.Unknown;
+
     public static int GetMaxAmount() => Def?.MaxAmount ?? 0;
-    public static int GetCurrentAmount() => CurrencyType is var type && type == ECurrencyType.Unknown ? 0 : CurrencyManager.GetCurrencyAmount(type);
+
+    public static int GetCurrentAmount() =>
+        CurrencyType is var type && type == ECurrencyType.Unknown ? 0 : CurrencyManager.GetCurrencyAmount(type);
 }
 
 /// <summary>On a button that is paid with a video: shows a ticket instead for as long as the player has one.</summary>
 public sealed partial class RVCostView : UIBase
 {
-    [Set] private Button? _button = null;
-    [Set] private bool _showRemainCount = true;
+    [Set]
+    private Button? _button = null;
+
+    [Set]
+    private bool _showRemainCount = true;
 
     private readonly AdOfferExposure _adOfferExposure = new();
     private Sprite? _defaultSprite;
@@ -35,6 +41,7 @@ public sealed partial class RVCostView : UIBase
     }
 
     public void SetInteractable(bool isInteractable) => _button.Alive()?.Interactable = isInteractable;
+
     public void SetOnClickListener(Action? onClick) => _onClickCallback = onClick;
 
     /// <summary>Counts with the next text.</summary>
@@ -49,7 +56,9 @@ public sealed partial class RVCostView : UIBase
     public void Refresh()
     {
         _defaultSprite ??= IMG_Icon.Sprite;
-        IMG_Icon.Sprite = RVSkipTicketManager.HasTicket ? CurrencyHelper.LoadThumbnail(RVCostViewProvider.CurrencyType) ?? _defaultSprite : _defaultSprite;
+        IMG_Icon.Sprite = RVSkipTicketManager.HasTicket
+            ? CurrencyHelper.LoadThumbnail(RVCostViewProvider.CurrencyType) ?? _defaultSprite
+            : _defaultSprite;
     }
 
     public override void OnButtonEvent(Button button)
@@ -75,7 +84,9 @@ public sealed partial class RVCostView : UIBase
         _adOfferExposure.Hide();
     }
 
-    /// <summary>A frame later: then its owner has said whether it can be pressed. Nobody has seen it before the page above it has gone.</summary>
+    /// <summary>
+    /// A frame later: then its owner has said whether it can be pressed. Nobody has seen it before the page above it has gone.
+    /// </summary>
     protected override void OnUpdate()
     {
         if (!_isAdOfferPending || PopupManager.IsCovered(this))

@@ -4,14 +4,25 @@ namespace Tallgrove.Ads;
 
 public enum EAdSupplyEtcParamType
 {
-    Unknown = 0, Amount = 1, EggCollectorCollectCount = 101, BotDurationSeconds = 201, HunterBotCapacity = 202, HunterBotPower = 203, CargoBotCapacity = 204,
+    Unknown = 0,
+    Amount = 1,
+    EggCollectorCollectCount = 101,
+    BotDurationSeconds = 201,
+    HunterBotCapacity = 202,
+    HunterBotPower = 203,
+    CargoBotCapacity = 204,
 }
 
 /// <summary>Something other than a currency for which the player may watch a video, and up to which progress it is offered so.</summary>
 public sealed class AdSupplyEtcDef(AdSupplyEtcData rawData) : DefBase<AdSupplyEtcData>(rawData)
 {
     private static readonly EAdSupplyEtcParamType[] s_botParams =
-        [EAdSupplyEtcParamType.BotDurationSeconds, EAdSupplyEtcParamType.HunterBotCapacity, EAdSupplyEtcParamType.HunterBotPower, EAdSupplyEtcParamType.CargoBotCapacity];
+    [
+        EAdSupplyEtcParamType.BotDurationSeconds,
+        EAdSupplyEtcParamType.HunterBotCapacity,
+        EAdSupplyEtcParamType.HunterBotPower,
+        EAdSupplyEtcParamType.CargoBotCapacity,
+    ];
 
     public int UniqueID => ID;
     public int Group => _rawData.group_id;
@@ -26,7 +37,8 @@ public sealed class AdSupplyEtcDef(AdSupplyEtcData rawData) : DefBase<AdSupplyEt
     /// <summary>0: helpers do not come on trial.</summary>
     public float BotTrialDurationSeconds { get; private set; }
 
-    public int GetRewardParameterValue(EAdSupplyEtcParamType type) => StaticsAdSupplyEtcParam.Find(_rawData.param_group_id, type)?.Value ?? 0;
+    public int GetRewardParameterValue(EAdSupplyEtcParamType type) =>
+        StaticsAdSupplyEtcParam.Find(_rawData.param_group_id, type)?.Value ?? 0;
 
     public override void ExcutePostProcessing()
     {
@@ -57,12 +69,24 @@ public sealed class StaticsAdSupplyEtc : StaticsBase<StaticsAdSupplyEtc, AdSuppl
     public static bool IsOn => RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_ON, 0) == 1;
 
     /// <summary>What may make such an offer welcome. Nothing while it is switched off.</summary>
-    public static IReadOnlyList<EGlobalEventType> GetAwaitedEvents(ERewardType type) => !IsOn ? []
-        : [.. GetAll().Where(def => def.Group == SelectedGroupId && def.RewardType == type).SelectMany(static def => StaticsEventCondition.GetGroup(def.ConditionGroupID)?.Types ?? []).Distinct()];
+    public static IReadOnlyList<EGlobalEventType> GetAwaitedEvents(ERewardType type) =>
+        !IsOn
+            ? []
+            :
+            [
+                .. GetAll()
+                    .Where(def => def.Group == SelectedGroupId && def.RewardType == type)
+                    .SelectMany(static def => StaticsEventCondition.GetGroup(def.ConditionGroupID)?.Types ?? [])
+                    .Distinct(),
+            ];
 
     /// <summary>The row for the player, if its offer is welcome after this.</summary>
     public static AdSupplyEtcDef? FindWelcome(ERewardType type, IEventInfo info) =>
-        GetDef(type) is { } def && StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) == true && (def.QuestID < 1 || QuestManager.IsCompleted(def.QuestID)) ? def : null;
+        GetDef(type) is { } def
+        && StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) == true
+        && (def.QuestID < 1 || QuestManager.IsCompleted(def.QuestID))
+            ? def
+            : null;
 
     public static int BotTrialHunterCount => Instance._botTrialCount.Hunter;
     public static int BotTrialCargoCount => Instance._botTrialCount.Cargo;
@@ -73,7 +97,8 @@ public sealed class StaticsAdSupplyEtc : StaticsBase<StaticsAdSupplyEtc, AdSuppl
     /// <summary>The first row that reaches so far; beyond all of them the last.</summary>
     public static AdSupplyEtcDef? GetDef(ERewardType type, int level, int expPercent)
     {
-        AdSupplyEtcDef? next = null, last = null;
+        AdSupplyEtcDef? next = null,
+            last = null;
         foreach (var def in GetAll())
         {
             if (def.Group != SelectedGroupId || def.RewardType != type)
@@ -87,7 +112,8 @@ public sealed class StaticsAdSupplyEtc : StaticsBase<StaticsAdSupplyEtc, AdSuppl
     }
 
     /// <summary>The row for the player as far as it has come.</summary>
-    public static AdSupplyEtcDef? GetDef(ERewardType type) => GetDef(type, UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100));
+    public static AdSupplyEtcDef? GetDef(ERewardType type) =>
+        GetDef(type, UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100));
 
     protected override AdSupplyEtcDef GenerateDef(AdSupplyEtcData rawData) => new(rawData);
 
@@ -95,17 +121,26 @@ public sealed class StaticsAdSupplyEtc : StaticsBase<StaticsAdSupplyEtc, AdSuppl
     {
         var count = (Hunter: CountOf(StaticDefine.BOT_TRIAL_HUNTER_COUNT), Cargo: CountOf(StaticDefine.BOT_TRIAL_CARGO_COUNT));
         var speed = (Hunter: SpeedOf(StaticDefine.BOT_TRIAL_HUNTER_SPEED), Cargo: SpeedOf(StaticDefine.BOT_TRIAL_CARGO_SPEED));
-        if (count is { Hunter: >= 0, Cargo: >= 0 } && count.Hunter + (long)count.Cargo is > 0 and <= int.MaxValue && speed is { Hunter: >= 0, Cargo: >= 0 })
+        if (
+            count is { Hunter: >= 0, Cargo: >= 0 }
+            && count.Hunter + (long)count.Cargo is > 0 and <= int.MaxValue
+            && speed is { Hunter: >= 0, Cargo: >= 0 }
+        )
             (_botTrialCount, _botTrialSpeed) = (count, speed);
         else
-            Log.Error($"[StaticsAdSupplyEtc] BOT_TRIAL_ defines must be counts with at least one helper, and speed ratios from 0: {count}, {speed}.");
+            Log.Error(
+                $"[StaticsAdSupplyEtc] BOT_TRIAL_ defines must be counts with at least one helper, and speed ratios from 0: {count}, {speed}."
+            );
         return true;
     }
 
     private static int CountOf(string key) => DefineHelper.GetDefineString(key).IntValue(-1);
 
     private static float SpeedOf(string key) =>
-        float.TryParse(DefineHelper.GetDefineString(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var speed) && float.IsFinite(speed) ? speed : -1;
+        float.TryParse(DefineHelper.GetDefineString(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var speed)
+        && float.IsFinite(speed)
+            ? speed
+            : -1;
 }
 
 public sealed class AdSupplyEtcParamDef(AdSupplyEtcParamData rawData) : DefBase<AdSupplyEtcParamData>(rawData)
@@ -119,9 +154,11 @@ public sealed class StaticsAdSupplyEtcParam : StaticsBase<StaticsAdSupplyEtcPara
 {
     private readonly Dictionary<(int Group, EAdSupplyEtcParamType Type), AdSupplyEtcParamDef> _byGroupAndType = [];
 
-    public static AdSupplyEtcParamDef? Find(int groupID, EAdSupplyEtcParamType type) => Instance._byGroupAndType.GetValueOrDefault((groupID, type));
+    public static AdSupplyEtcParamDef? Find(int groupID, EAdSupplyEtcParamType type) =>
+        Instance._byGroupAndType.GetValueOrDefault((groupID, type));
 
     protected override AdSupplyEtcParamDef GenerateDef(AdSupplyEtcParamData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byGroupAndType.Clear();
 
     protected override void AddDef(AdSupplyEtcParamDef def)

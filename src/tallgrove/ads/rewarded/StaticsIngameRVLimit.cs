@@ -15,30 +15,38 @@ public sealed class StaticsIngameRVLimit : StaticsBase<StaticsIngameRVLimit, Ing
     private static IngameRVLimitData? Limits => Instance._limitData;
 
     /// <summary>Negative: no limit.</summary>
-    public static int GetCurrencyWatchLimit(ECurrencyType currency) => Limits is not { } limits ? 0 : currency switch
-    {
-        ECurrencyType.Meat => limits.meat_limit,
-        ECurrencyType.Amber => limits.amber_limit,
-        ECurrencyType.Gem => limits.gemRV_limit,
-        ECurrencyType.Lapis => limits.lapis_limit,
-        ECurrencyType.GoatBell => limits.goat_bell_limit,
-        ECurrencyType.PteroWing => limits.ptero_wing_limit,
-        _ => -1,
-    };
+    public static int GetCurrencyWatchLimit(ECurrencyType currency) =>
+        Limits is not { } limits
+            ? 0
+            : currency switch
+            {
+                ECurrencyType.Meat => limits.meat_limit,
+                ECurrencyType.Amber => limits.amber_limit,
+                ECurrencyType.Gem => limits.gemRV_limit,
+                ECurrencyType.Lapis => limits.lapis_limit,
+                ECurrencyType.GoatBell => limits.goat_bell_limit,
+                ECurrencyType.PteroWing => limits.ptero_wing_limit,
+                _ => -1,
+            };
 
     /// <summary>-1: none may.</summary>
-    public static int GetAbilityUpgradeLimit(EAbilityCategory category) => Limits is not { } limits ? -1 : category switch
-    {
-        EAbilityCategory.Normal => limits.upgrade_limit,
-        EAbilityCategory.Special => limits.special_upgrade_limit,
-        EAbilityCategory.PurpleAmber => limits.purple_amber_upgrade_limit,
-        EAbilityCategory.Mutant => limits.mutant_upgrade_limit,
-        EAbilityCategory.Ancient => limits.ancient_upgrade_limit,
-        _ => -1,
-    };
+    public static int GetAbilityUpgradeLimit(EAbilityCategory category) =>
+        Limits is not { } limits
+            ? -1
+            : category switch
+            {
+                EAbilityCategory.Normal => limits.upgrade_limit,
+                EAbilityCategory.Special => limits.special_upgrade_limit,
+                EAbilityCategory.PurpleAmber => limits.purple_amber_upgrade_limit,
+                EAbilityCategory.Mutant => limits.mutant_upgrade_limit,
+                EAbilityCategory.Ancient => limits.ancient_upgrade_limit,
+                _ => -1,
+            };
 
     public static int GetEggCollectorLimit() => Limits?.egg_collector_limit ?? 0;
+
     public static int GetBotTrialLimit() => Limits?.bot_trial_limit ?? 0;
+
     public static int GetCargoRVLimit() => Limits?.cargoRV_limit ?? 0;
 
     protected override IngameRVLimitDef GenerateDef(IngameRVLimitData rawData) => new(rawData);

@@ -6,7 +6,12 @@ namespace Tallgrove.Ads;
 public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
 {
     /// <summary>What is there instead of watching. Without tickets those who own a pass keep it until it ends.</summary>
-    private enum EMode { InterstitialOnly, TicketOnly, Both }
+    private enum EMode
+    {
+        InterstitialOnly,
+        TicketOnly,
+        Both,
+    }
 
     private const int DEFAULT_DURATION_DAYS = 30;
 
@@ -35,6 +40,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     public static bool IsCardShown => IsActive || IsFeatureEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
 
     public static DateTime GetEndDateTimeUtc() => IsActive ? Instance!.End : default;
+
     public static int DurationDays => RemoteConfig.AB_RVSK_DY.RemoteConfigToDays() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
     public static IShopProduct? Product => ShopManager.GetProduct(ProductId);
 
@@ -135,7 +141,12 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         RefillCurrencyManager.Spend(RVCostViewProvider.DefId, left);
         RefillCurrencyManager.SetPaused(RVCostViewProvider.DefId, true);
         if (left > 0)
-            CurrencyManager.Use(RVCostViewProvider.CurrencyType, left, new UseSource(ESpendLocationType.unknown, "rv_skip_ticket_expire"), isSaveImmediately: true);
+            CurrencyManager.Use(
+                RVCostViewProvider.CurrencyType,
+                left,
+                new UseSource(ESpendLocationType.unknown, "rv_skip_ticket_expire"),
+                isSaveImmediately: true
+            );
         _saveData.End(left);
         _saveData.Save();
     }
@@ -144,7 +155,12 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     {
         var tickets = _saveData.GoOn();
         if (tickets > 0)
-            CurrencyManager.Get(RVCostViewProvider.CurrencyType, tickets, new GetSource(EEarnLocationType.free, "rv_skip_ticket"), isSaveImmediately: true);
+            CurrencyManager.Get(
+                RVCostViewProvider.CurrencyType,
+                tickets,
+                new GetSource(EEarnLocationType.free, "rv_skip_ticket"),
+                isSaveImmediately: true
+            );
         RefillCurrencyManager.SetPaused(RVCostViewProvider.DefId, false);
         RefillCurrencyManager.Register(RVCostViewProvider.DefId, null, EEarnLocationType.free, null);
         _saveData.Save();
@@ -169,7 +185,14 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         }
         var button = _button = Templates.Copy(template);
         button.Init(new RVSkipTicketButtonView.IngameButtonContext(OnClickButton));
-        IngameButtonManager.AddButtonContext(EIngameButtonType.RVSkipTicket, button.Object.SetActive, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+        IngameButtonManager.AddButtonContext(
+            EIngameButtonType.RVSkipTicket,
+            button.Object.SetActive,
+            button.SetAlpha,
+            () => button.RectTransformSelf,
+            s_cinematicStartScale,
+            button
+        );
     }
 
     private void ReleaseViews()
@@ -200,8 +223,15 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>Whoever has just watched one hears that it need not be so: now and then.</summary>
     private void OnRVDonePlaying(bool isSeen)
     {
-        if (!isSeen || !IsOfferWanted || _offer is { IsValid: true }
-            || !_saveData.Offered.CanShow(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
+        if (
+            !isSeen
+            || !IsOfferWanted
+            || _offer is { IsValid: true }
+            || !_saveData.Offered.CanShow(
+                DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY),
+                DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)
+            )
+        )
             return;
         _saveData.Offered.CountShown();
         _saveData.Save();

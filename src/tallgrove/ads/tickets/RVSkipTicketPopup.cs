@@ -1,11 +1,14 @@
 namespace Tallgrove.Ads;
 
 /// <summary>What the pass brings. Once it is bought, how it stands.</summary>
-public sealed class RVSkipTicketPopup : PopupBase<RVSkipTicketPopup.PopupContext, RVSkipTicketPopupView, PopupViewEmptyContext, RVSkipTicketPopupView.EEventType>, IAutoPlayable
+public sealed class RVSkipTicketPopup
+    : PopupBase<RVSkipTicketPopup.PopupContext, RVSkipTicketPopupView, PopupViewEmptyContext, RVSkipTicketPopupView.EEventType>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
     protected override string ViewPrefabPath => DefineHelper.GetDefineString(StaticDefine.RV_SKIP_TICKET_POPUP_PATH);
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -39,7 +42,11 @@ public sealed class RVSkipTicketPopup : PopupBase<RVSkipTicketPopup.PopupContext
 
 public sealed partial class RVSkipTicketPopupView : ScalingPopupView<PopupViewEmptyContext, RVSkipTicketPopupView.EEventType>
 {
-    public enum EEventType { Click_Close = 0, Click_Buy = 1 }
+    public enum EEventType
+    {
+        Click_Close = 0,
+        Click_Buy = 1,
+    }
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -47,7 +54,11 @@ public sealed partial class RVSkipTicketPopupView : ScalingPopupView<PopupViewEm
         LocaleHelper.Localize(TMP_Title, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TITLE, days);
         LocaleHelper.Localize(TMP_SubTitle, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_SUB_TITLE);
         LocaleHelper.Localize(TMP_TicketDesc, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TICKET_DESC, tickets);
-        LocaleHelper.Localize(TMP_TicketRecharge, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TICKET_RECHARGE, DateTimeHelper.GetLocalTimeText(0, 0));
+        LocaleHelper.Localize(
+            TMP_TicketRecharge,
+            LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TICKET_RECHARGE,
+            DateTimeHelper.GetLocalTimeText(0, 0)
+        );
         TMP_TicketAmount.Text = $"x{tickets}";
     }
 

@@ -5,11 +5,20 @@ namespace Tallgrove.Ads;
 /// <summary>When the pass was bought, and how often it was offered. All days are UTC's.</summary>
 public sealed class RVSkipTicketSaveData : SaveDataBase
 {
-    private const string KEY_PURCHASE_DATE_TICKS = "pdt", KEY_PURCHASE_CLOCK_TICKS = "pct", KEY_PURCHASE_COUNT = "pc", KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd", KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc", KEY_DAILY_CONSUME_TICKET_COUNT = "dctc", KEY_ENDED_WITH = "ew";
+    private const string KEY_PURCHASE_DATE_TICKS = "pdt";
+    private const string KEY_PURCHASE_CLOCK_TICKS = "pct";
+    private const string KEY_PURCHASE_COUNT = "pc";
+    private const string KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd";
+    private const string KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc";
+    private const string KEY_DAILY_CONSUME_TICKET_COUNT = "dctc";
+    private const string KEY_ENDED_WITH = "ew";
 
     private PaidSince _purchase;
     private DateTime _lastConsumeTicketDate;
-    private int _purchaseCount, _totalConsumeTicketCount, _dailyConsumeTicketCount, _endedWith = -1;
+    private int _purchaseCount;
+    private int _totalConsumeTicketCount;
+    private int _dailyConsumeTicketCount;
+    private int _endedWith = -1;
 
     public override string Filename => "rv_skip_ticket";
     public override int Version => 1;
@@ -23,7 +32,8 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
     public bool HasEnded => _endedWith >= 0;
 
     /// <summary>The day of the purchase is the first, and the pass ends with the last second of the last.</summary>
-    public TimeSpan GetTimeLeft(int days) => _purchase.TimeLeft(TimeSpan.FromDays(days) - _purchase.Date.TimeOfDay - TimeSpan.FromSeconds(1));
+    public TimeSpan GetTimeLeft(int days) =>
+        _purchase.TimeLeft(TimeSpan.FromDays(days) - _purchase.Date.TimeOfDay - TimeSpan.FromSeconds(1));
 
     public void RecordPurchase()
     {
@@ -54,15 +64,24 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
         _purchase.Save(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS);
         node[KEY_PURCHASE_COUNT] = _purchaseCount;
         Offered.Save(node);
-        (node[KEY_LAST_CONSUME_TICKET_DATE_TICKS], node[KEY_TOTAL_CONSUME_TICKET_COUNT]) = (_lastConsumeTicketDate.Ticks, _totalConsumeTicketCount);
+        (node[KEY_LAST_CONSUME_TICKET_DATE_TICKS], node[KEY_TOTAL_CONSUME_TICKET_COUNT]) = (
+            _lastConsumeTicketDate.Ticks,
+            _totalConsumeTicketCount
+        );
         (node[KEY_DAILY_CONSUME_TICKET_COUNT], node[KEY_ENDED_WITH]) = (_dailyConsumeTicketCount, _endedWith);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
-        (_purchase, _purchaseCount) = (PaidSince.Load(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS), node.Int(KEY_PURCHASE_COUNT));
+        (_purchase, _purchaseCount) = (
+            PaidSince.Load(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS),
+            node.Int(KEY_PURCHASE_COUNT)
+        );
         Offered.Load(node);
-        (_lastConsumeTicketDate, _totalConsumeTicketCount) = (node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS), node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT));
+        (_lastConsumeTicketDate, _totalConsumeTicketCount) = (
+            node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS),
+            node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT)
+        );
         (_dailyConsumeTicketCount, _endedWith) = (node.Int(KEY_DAILY_CONSUME_TICKET_COUNT), node.Int(KEY_ENDED_WITH, -1));
     }
 }

@@ -6,7 +6,8 @@ namespace Tallgrove.Ads;
 public sealed class ShownRecord(string keyCount, string keyDate, string keyLastTime)
 {
     private int _count;
-    private DateTime _date, _lastTime;
+    private DateTime _date;
+    private DateTime _lastTime;
 
     /// <param name="mostDaily">0: as often as one likes.</param>
     public bool CanShow(int mostDaily, float cooltimeSeconds) =>
@@ -19,5 +20,6 @@ public sealed class ShownRecord(string keyCount, string keyDate, string keyLastT
     }
 
     public void Save(JsonObject node) => (node[keyCount], node[keyDate], node[keyLastTime]) = (_count, _date.Ticks, _lastTime.Ticks);
+
     public void Load(JsonNode? node) => (_count, _date, _lastTime) = (node.Int(keyCount), node.Ticks(keyDate), node.PastTicks(keyLastTime));
 }

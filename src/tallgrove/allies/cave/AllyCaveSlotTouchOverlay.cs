@@ -5,7 +5,8 @@ namespace Tallgrove.Allies;
 /// <summary>Lies over a friend in the cave.</summary>
 public sealed partial class AllyCaveSlotTouchView : UIBase
 {
-    [Set] private RectTransform _rectTransform = null!;
+    [Set]
+    private RectTransform _rectTransform = null!;
 
     private IAllySlotInst? _slot;
     private Action<IAllySlotInst>? _evtPress;
@@ -16,7 +17,9 @@ public sealed partial class AllyCaveSlotTouchView : UIBase
         Refresh();
     }
 
-    public void SetViewportPosition(RectTransform preview, Vector2 position) => _rectTransform.AnchoredPosition = preview.Size * (position - preview.Pivot);
+    public void SetViewportPosition(RectTransform preview, Vector2 position) =>
+        _rectTransform.AnchoredPosition = preview.Size * (position - preview.Pivot);
+
     public void Refresh() => Object.SetActive(_slot is { SlotState: ESlotState.Activated, IsEquipped: true });
 
     public override void OnButtonEvent(Button button)

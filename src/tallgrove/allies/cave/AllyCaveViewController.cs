@@ -33,6 +33,8 @@ public sealed class AllyCaveViewController
     }
 
     public void Show() => _caveController.Alive()?.Show();
+
     public void Hide() => _caveController.Alive()?.Hide();
+
     public List<Vector2> GetSlotViewportPositions() => _caveController.Alive()?.GetSlotViewportPositions() ?? [];
 }

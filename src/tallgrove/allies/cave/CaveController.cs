@@ -5,9 +5,20 @@ namespace Tallgrove.Allies;
 /// <summary>A spot in the cave: bare ground, or a rug with somebody on it.</summary>
 public sealed class AllyWorldSlot : BehaviourBase
 {
-    [Set] private SceneObject _lockedFloorObject = null!, _activatedFloorObject = null!;
-    [Set] private Animator? _activatedAnimator = null;
-    [Set] private Particles? _equippedEffect = null, _unlockEffect = null;
+    [Set]
+    private SceneObject _lockedFloorObject = null!;
+
+    [Set]
+    private SceneObject _activatedFloorObject = null!;
+
+    [Set]
+    private Animator? _activatedAnimator = null;
+
+    [Set]
+    private Particles? _equippedEffect = null;
+
+    [Set]
+    private Particles? _unlockEffect = null;
 
     public Particles? EquippedEffect => _equippedEffect.Alive();
 
@@ -30,15 +41,20 @@ public sealed class CaveAnimatorSet
 {
     public sealed class Entry
     {
-        [Set] public EAllyBoneType BoneType { get; set; } = EAllyBoneType.Unknown;
-        [Set] public List<AnimationController> SlotControllers { get; set; } = [];
+        [Set]
+        public EAllyBoneType BoneType { get; set; } = EAllyBoneType.Unknown;
+
+        [Set]
+        public List<AnimationController> SlotControllers { get; set; } = [];
 
         public AnimationController? GetController(int spot) => spot >= 0 && spot < SlotControllers.Count ? SlotControllers[spot] : null;
     }
 
-    [Set] private List<Entry> _entries = [];
+    [Set]
+    private List<Entry> _entries = [];
 
-    public AnimationController? GetController(EAllyBoneType boneType, int spot) => _entries.Find(entry => entry.BoneType == boneType)?.GetController(spot);
+    public AnimationController? GetController(EAllyBoneType boneType, int spot) =>
+        _entries.Find(entry => entry.BoneType == boneType)?.GetController(spot);
 }
 
 /// <summary>The cave where the team lives. It is filmed only while somebody looks.</summary>
@@ -48,9 +64,14 @@ public sealed class CaveController : BehaviourBase
 
     private static readonly LogClassPrinter _logger = new("CaveController", "32a852");
 
-    [Set] private Camera _previewCam = null!;
-    [Set] private List<AllyWorldSlot> _allySlotList = [];
-    [Set] private CaveAnimatorSet? _animatorSet = null;
+    [Set]
+    private Camera _previewCam = null!;
+
+    [Set]
+    private List<AllyWorldSlot> _allySlotList = [];
+
+    [Set]
+    private CaveAnimatorSet? _animatorSet = null;
 
     private Guest[] _guests = [];
 
@@ -89,7 +110,11 @@ public sealed class CaveController : BehaviourBase
 
     /// <summary>As shares of the picture.</summary>
     public List<Vector2> GetSlotViewportPositions() =>
-        [.. _guests.Select(guest => guest.Spot.Exists(out var spot) ? _previewCam.ToPicture(spot.Object.Position + new Vector3(0, MODEL_SCALE, 0), 1) : default)];
+        [
+            .. _guests.Select(guest =>
+                guest.Spot.Exists(out var spot) ? _previewCam.ToPicture(spot.Object.Position + new Vector3(0, MODEL_SCALE, 0), 1) : default
+            ),
+        ];
 
     private AllyWorldSlot? FindSpot(IAllySlotInst slot)
     {

@@ -3,8 +3,10 @@ namespace Tallgrove.Allies;
 /// <summary>How friends are shown everywhere.</summary>
 public static class AllyHelper
 {
-    public const string UNKNOWN_ALLY_THUMBNAIL_PATH = "Thumbnails/Quest/any_ally_quest", DEFAULT_ALLY_THUMBNAIL_PATH = "Ally/Thumbnail/Default",
-        DEFAULT_ALLY_BTN_THUMBNAIL_PATH = "Ally/Thumbnail/Btn_Zuvi_Default", DEFAULT_ALLY_MODEL_PATH = "Ally/Model/Raptor_Default";
+    public const string UNKNOWN_ALLY_THUMBNAIL_PATH = "Thumbnails/Quest/any_ally_quest";
+    public const string DEFAULT_ALLY_THUMBNAIL_PATH = "Ally/Thumbnail/Default";
+    public const string DEFAULT_ALLY_BTN_THUMBNAIL_PATH = "Ally/Thumbnail/Btn_Zuvi_Default";
+    public const string DEFAULT_ALLY_MODEL_PATH = "Ally/Model/Raptor_Default";
     private const string WHITE = "#FFFFFF";
 
     /// <param name="CosmicColour">On the cosmic egg's dark ground.</param>
@@ -21,18 +23,27 @@ public static class AllyHelper
     };
 
     public static string GetRarityText(EAllyRarityType rarity) => s_looks.GetValueOrDefault(rarity)?.TextKey.Locale() ?? "";
+
     public static string GetAllyNameLocaleKey(int allyID) => StaticsAlly.GetDef(allyID)?.NameLocale ?? "";
+
     public static string GetAllyName(int allyID) => StaticsAlly.GetDef(allyID)?.Name ?? "";
-    public static Sprite? GetAllyCardSprite(EAllyRarityType rarity) => s_looks.GetValueOrDefault(rarity) is { } look ? SimpleResourcePool<Sprite>.GetResource(look.Card) : null;
+
+    public static Sprite? GetAllyCardSprite(EAllyRarityType rarity) =>
+        s_looks.GetValueOrDefault(rarity) is { } look ? SimpleResourcePool<Sprite>.GetResource(look.Card) : null;
+
     public static string GetAllyCardColorHex(EAllyRarityType rarity) => s_looks.GetValueOrDefault(rarity)?.Colour ?? WHITE;
+
     public static string GetAllyCardColorHexOnlyCosmic(EAllyRarityType rarity) => s_looks.GetValueOrDefault(rarity)?.CosmicColour ?? WHITE;
 
     public static Sprite? GetUnknownAllyThumbnail() => SimpleResourcePool<Sprite>.GetResource(UNKNOWN_ALLY_THUMBNAIL_PATH);
+
     public static Sprite? GetDefaultAllyThumbnail() => SimpleResourcePool<Sprite>.GetResource(DEFAULT_ALLY_THUMBNAIL_PATH);
+
     public static Sprite? GetDefaultAllyBtnThumbnail() => SimpleResourcePool<Sprite>.GetResource(DEFAULT_ALLY_BTN_THUMBNAIL_PATH);
 
     /// <summary>The friend as it stands, without a card.</summary>
-    public static Sprite? LoadBtnThumbnail(AllyDef ally) => ResourceLoader.Load<Sprite>(ally.BtnThumbnailPath) ?? GetDefaultAllyBtnThumbnail();
+    public static Sprite? LoadBtnThumbnail(AllyDef ally) =>
+        ResourceLoader.Load<Sprite>(ally.BtnThumbnailPath) ?? GetDefaultAllyBtnThumbnail();
 
     /// <summary>Stands in for a friend who has not been downloaded yet.</summary>
     public static RaptorModel? GetDefaultAllyModel() => Assets.Load<RaptorModel>(DEFAULT_ALLY_MODEL_PATH);

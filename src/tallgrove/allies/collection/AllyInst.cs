@@ -11,15 +11,28 @@ public sealed class AllyInst : IAllyInst
     private readonly AllyUpgradeGroup? _upgradeGroup;
     private readonly AllySkillGroup? _skillGroup;
     private readonly int _maxLevel;
-    private readonly Func<int, bool>? _evtIsEquipped, _evtIsEquippable;
+    private readonly Func<int, bool>? _evtIsEquipped;
+    private readonly Func<int, bool>? _evtIsEquippable;
     private readonly Func<ECurrencyType, int, bool>? _evtIsSatisfyCurrency;
     private bool _isNew;
 
     public bool IsValid { get; }
 
-    public AllyInst(AllySaveSegment? saveSegment, AllyDef? def, Func<int, bool>? isEquipped, Func<int, bool>? isEquippable, Func<ECurrencyType, int, bool>? isSatisfyCurrency)
+    public AllyInst(
+        AllySaveSegment? saveSegment,
+        AllyDef? def,
+        Func<int, bool>? isEquipped,
+        Func<int, bool>? isEquippable,
+        Func<ECurrencyType, int, bool>? isSatisfyCurrency
+    )
     {
-        (_saveSegment, _def, _evtIsEquipped, _evtIsEquippable, _evtIsSatisfyCurrency) = (saveSegment, def, isEquipped, isEquippable, isSatisfyCurrency);
+        (_saveSegment, _def, _evtIsEquipped, _evtIsEquippable, _evtIsSatisfyCurrency) = (
+            saveSegment,
+            def,
+            isEquipped,
+            isEquippable,
+            isSatisfyCurrency
+        );
         if (saveSegment is null || def is null)
         {
             _logger.Error("Init", saveSegment is null ? "saveSegment가 null입니다." : "def가 null입니다.");
@@ -41,7 +54,8 @@ public sealed class AllyInst : IAllyInst
     public int ID => _saveSegment?.AllyID ?? -1;
     public string Name => _def?.Name ?? "";
     public string LocalizedName => _def?.NameLocale.Locale() ?? "";
-    public Sprite? Thumbnail => (_def is null ? null : ResourceLoader.Load<Sprite>(_def.ThumbnailPath)) ?? AllyHelper.GetDefaultAllyThumbnail();
+    public Sprite? Thumbnail =>
+        (_def is null ? null : ResourceLoader.Load<Sprite>(_def.ThumbnailPath)) ?? AllyHelper.GetDefaultAllyThumbnail();
     public EAllyRarityType RarityType => _def?.Rarity ?? EAllyRarityType.Unknown;
     public string RarityText => AllyHelper.GetRarityText(RarityType);
     public bool IsThumbnailLoadable => _def is not null && Assets.Has(_def.ThumbnailPath);
@@ -71,14 +85,17 @@ public sealed class AllyInst : IAllyInst
     public int PrevAtkDmg => GetAtkDmg(Level - 1);
     public int PrevAddedAtkDmg => GetAddedAtkDmg(Level - 1);
     public float CombatPower => StatCalculator.CalculateAllyCombatPower(ID, -1);
+
     public int GetAtkDmg(int level) => _atkDmgGroup?.TryGetAttackDamage(level, out var damage) == true ? (int)damage : 0;
+
     public int GetAddedAtkDmg(int level) => GetAtkDmg(level + 1) - GetAtkDmg(level);
 
     // ---- what it can do
 
     public AllySkillGroup? SkillGroup => _skillGroup;
     public string LocalizedSkillDesc => string.Concat(_skillGroup?.Select(static skill => $"* {skill.MainDescLocale.Locale()}\n") ?? []);
-    public bool HasSkillWithCoolTime => _skillGroup?.Any(static skill => skill.ActiveConditionType == ESkillActiveConditionType.CoolTime) ?? false;
+    public bool HasSkillWithCoolTime =>
+        _skillGroup?.Any(static skill => skill.ActiveConditionType == ESkillActiveConditionType.CoolTime) ?? false;
 
     /// <summary>What the player gains from it while it is in the team.</summary>
     public float GetSkillStat(EStatType statType)
@@ -121,5 +138,6 @@ public sealed class AllyInst : IAllyInst
     }
 
     public void ConfirmNew() => _isNew = false;
+
     public void AddExp(int exp) => _saveSegment?.SetExp(MathUtil.Sum(Exp, exp));
 }

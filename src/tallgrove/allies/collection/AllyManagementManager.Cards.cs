@@ -7,8 +7,15 @@ public sealed partial class AllyManagementManager
 
     /// <param name="addedExp">How many cards. The one with which a friend joins counts too.</param>
     /// <param name="autoCollect">Whether it joins; otherwise nothing happens for one who has not.</param>
-    public static bool TryAddAllyExp(int allyID, int addedExp, EEarnLocationType earnLocation, string? earnDetail, int fromEggID, bool autoCollect,
-        AnalyticsHelper.RewardReceipt? receipt)
+    public static bool TryAddAllyExp(
+        int allyID,
+        int addedExp,
+        EEarnLocationType earnLocation,
+        string? earnDetail,
+        int fromEggID,
+        bool autoCollect,
+        AnalyticsHelper.RewardReceipt? receipt
+    )
     {
         if (GetAlly(allyID) is not AllyInst ally)
             return false;
@@ -26,11 +33,25 @@ public sealed partial class AllyManagementManager
         manager.Collect(ally);
         manager.AfterCardsChanged();
         if (ProgramLoader.IsLoaded)
-            AnalyticsHelper.Ally.SendEvent_AllyGet(AnalyticsHelper.Ids.New(), allyID, ally.RarityType, ally.Level, "unknown", "collect", null);
+            AnalyticsHelper.Ally.SendEvent_AllyGet(
+                AnalyticsHelper.Ids.New(),
+                allyID,
+                ally.RarityType,
+                ally.Level,
+                "unknown",
+                "collect",
+                null
+            );
         return true;
     }
 
-    private bool AddCards(AllyInst ally, int count, (EEarnLocationType Location, string? Detail, int EggID) source, bool autoCollect, AnalyticsHelper.RewardReceipt? receipt)
+    private bool AddCards(
+        AllyInst ally,
+        int count,
+        (EEarnLocationType Location, string? Detail, int EggID) source,
+        bool autoCollect,
+        AnalyticsHelper.RewardReceipt? receipt
+    )
     {
         var isNew = !ally.IsCollected;
         if (isNew && !autoCollect)
@@ -74,9 +95,18 @@ public sealed partial class AllyManagementManager
     {
         var guided = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
         foreach (var ally in _allyDict.Values)
-            if (ally.IsCollected && ally.RarityType == newcomer.RarityType && (ally.RarityType != EAllyRarityType.Common || ally.ID != guided))
+            if (
+                ally.IsCollected
+                && ally.RarityType == newcomer.RarityType
+                && (ally.RarityType != EAllyRarityType.Common || ally.ID != guided)
+            )
                 return;
-        AnalyticsHelper.AllyMeaningful.SendAllyUnlockedSpecificGradeEvent(source.EggID, newcomer.RarityType, source.Location, source.Detail);
+        AnalyticsHelper.AllyMeaningful.SendAllyUnlockedSpecificGradeEvent(
+            source.EggID,
+            newcomer.RarityType,
+            source.Location,
+            source.Detail
+        );
     }
 
     // ---- levels
@@ -105,14 +135,27 @@ public sealed partial class AllyManagementManager
             return false;
         }
         var opID = AnalyticsHelper.Ids.New();
-        var payment = CurrencyHelper.UseCurrency(type, price, new UseSource(ESpendLocationType.ally_upgrade, $"{ally.ID}", opID) { SpendType = ECurrencySpendType.UpgradeAlly });
+        var payment = CurrencyHelper.UseCurrency(
+            type,
+            price,
+            new UseSource(ESpendLocationType.ally_upgrade, $"{ally.ID}", opID) { SpendType = ECurrencySpendType.UpgradeAlly }
+        );
         if (!payment.Success)
             return Refuse("재화 소모에 실패했습니다.", LocaleKey.TOAST_PURCHASE_FAIL);
         if (!ally.TryLevelUp())
             return Refuse("레벨업에 실패했습니다.");
         _spendUpgradeSender.AddSpendInfo(type, price);
         AfterLevelUp(ally);
-        AnalyticsHelper.Ally.SendEvent_AllyLvUp(opID, ally.ID, ally.RarityType, level, ally.Level, ally.Level - level, payment.CostTypeCount, ally.CombatPower);
+        AnalyticsHelper.Ally.SendEvent_AllyLvUp(
+            opID,
+            ally.ID,
+            ally.RarityType,
+            level,
+            ally.Level,
+            ally.Level - level,
+            payment.CostTypeCount,
+            ally.CombatPower
+        );
         if (IsOnboardingPlaying)
             SendFunnelHelper.SendTutorialBySpecificCase(9);
         return true;
@@ -135,7 +178,14 @@ public sealed partial class AllyManagementManager
     /// <summary>The shop may help; otherwise one is told.</summary>
     private void OfferCurrency(int buttonID, ECurrencyType type, int price, bool isDetail)
     {
-        if (!ShopManager.TryShowCurrencyPopup(buttonID, EShopPurchaseLocation.AllyUpgrade, [new InsufficientCurrencyTypeSelector.CurrencyInfo(type, price)], () => _viewController?.Refresh(isDetail)))
+        if (
+            !ShopManager.TryShowCurrencyPopup(
+                buttonID,
+                EShopPurchaseLocation.AllyUpgrade,
+                [new InsufficientCurrencyTypeSelector.CurrencyInfo(type, price)],
+                () => _viewController?.Refresh(isDetail)
+            )
+        )
             ShowToast(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY);
     }
 
@@ -151,6 +201,10 @@ public sealed partial class AllyManagementManager
 
     /// <summary>Somebody in the cave is waiting for a visit.</summary>
     public static bool CanAutoPlayVisit => AllyAutoPlayHelper.FindGrowthAlly(AllySet) is not null;
-    public static bool CanAutoPlayUpgrade(IAllyInst? ally) => ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true } && IsAutoPlayUpgradeCurrency(ally.UpgradePriceType);
-    public static bool IsAutoPlayUpgradeCurrency(ECurrencyType type) => type is ECurrencyType.Meat or ECurrencyType.Amber or ECurrencyType.MutantMeat;
+
+    public static bool CanAutoPlayUpgrade(IAllyInst? ally) =>
+        ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true } && IsAutoPlayUpgradeCurrency(ally.UpgradePriceType);
+
+    public static bool IsAutoPlayUpgradeCurrency(ECurrencyType type) =>
+        type is ECurrencyType.Meat or ECurrencyType.Amber or ECurrencyType.MutantMeat;
 }

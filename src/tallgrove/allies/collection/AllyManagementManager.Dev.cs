@@ -3,19 +3,34 @@ namespace Tallgrove.Allies;
 /// <summary>For the developer's menu.</summary>
 public sealed partial class AllyManagementManager
 {
-    public static void DEV_CollectAllies() => Dev(nameof(DEV_CollectAllies), static manager => manager.ForAll(static ally => ally.Collect()));
-    public static void DEV_CollectAlly(int allyID) => Dev(nameof(DEV_CollectAlly), manager => manager.For(allyID, static ally => ally.Collect()));
+    public static void DEV_CollectAllies() =>
+        Dev(nameof(DEV_CollectAllies), static manager => manager.ForAll(static ally => ally.Collect()));
+
+    public static void DEV_CollectAlly(int allyID) =>
+        Dev(nameof(DEV_CollectAlly), manager => manager.For(allyID, static ally => ally.Collect()));
+
     public static void DEV_AddAlliesExp(int exp) => Dev(nameof(DEV_AddAlliesExp), manager => manager.ForAll(ally => ally.AddExp(exp)));
-    public static void DEV_AddAllyExp(int allyID, int exp) => Dev(nameof(DEV_AddAllyExp), manager => manager.For(allyID, ally => ally.AddExp(exp)));
-    public static void DEV_LevelUpAlly(int allyID, int level) => Dev(nameof(DEV_LevelUpAlly), manager => manager.For(allyID, ally => manager.LevelUpTo(ally, level)));
-    public static void DEV_LevelUpAllyAll(int level) => Dev(nameof(DEV_LevelUpAllyAll), manager => manager.ForAll(ally => manager.LevelUpTo(ally, level)));
+
+    public static void DEV_AddAllyExp(int allyID, int exp) =>
+        Dev(nameof(DEV_AddAllyExp), manager => manager.For(allyID, ally => ally.AddExp(exp)));
+
+    public static void DEV_LevelUpAlly(int allyID, int level) =>
+        Dev(nameof(DEV_LevelUpAlly), manager => manager.For(allyID, ally => manager.LevelUpTo(ally, level)));
+
+    public static void DEV_LevelUpAllyAll(int level) =>
+        Dev(nameof(DEV_LevelUpAllyAll), manager => manager.ForAll(ally => manager.LevelUpTo(ally, level)));
+
     public static void DEV_OpenAllSlot() => DEV_OpenSlot(int.MaxValue);
 
-    public static void DEV_OpenSlot(int maxCount) => Dev(nameof(DEV_OpenSlot), manager =>
-    {
-        foreach (var slot in manager._slots.Take(Math.Max(maxCount, 0)))
-            ((AllySlotInst)slot).Unlock();
-    });
+    public static void DEV_OpenSlot(int maxCount) =>
+        Dev(
+            nameof(DEV_OpenSlot),
+            manager =>
+            {
+                foreach (var slot in manager._slots.Take(Math.Max(maxCount, 0)))
+                    ((AllySlotInst)slot).Unlock();
+            }
+        );
 
     private static void Dev(string name, Action<AllyManagementManager> act)
     {

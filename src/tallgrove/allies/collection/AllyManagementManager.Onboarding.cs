@@ -1,15 +1,27 @@
 namespace Tallgrove.Allies;
 
-/// <summary>The first visit to the cave: a bed for the first friend, a first level for it, and the way out. Later the first rare friend, and what it grows with.</summary>
+/// <summary>
+/// The first visit to the cave: a bed for the first friend, a first level for it, and the way out. Later the first rare friend, and what it
+/// grows with.
+/// </summary>
 public sealed partial class AllyManagementManager
 {
-    private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005, EVOSTONE_ONB_ID = 6002;
-    private const int BED_PRESENT = 10061, LEVEL_PRESENT = 10062;
+    private const int ONB_STEP_ID = 1006;
+    private const int WAY_STEP_ID = 1005;
+    private const int EVOSTONE_ONB_ID = 6002;
+    private const int BED_PRESENT = 10061;
+    private const int LEVEL_PRESENT = 10062;
     private const float BESIDE_THE_PRICE = 62; // the hand comes from the right
     private const string ONBOARDING_DETAIL = "onboarding";
 
     private static readonly EOnboardingType[] s_phases =
-        [EOnboardingType.Ally_Start, EOnboardingType.Ally_SlotOpen, EOnboardingType.Ally_Equip, EOnboardingType.Ally_LevelUp, EOnboardingType.Ally_End];
+    [
+        EOnboardingType.Ally_Start,
+        EOnboardingType.Ally_SlotOpen,
+        EOnboardingType.Ally_Equip,
+        EOnboardingType.Ally_LevelUp,
+        EOnboardingType.Ally_End,
+    ];
 
     private OnboardingRunTimeTask_Walk? _walk;
 
@@ -20,7 +32,9 @@ public sealed partial class AllyManagementManager
     {
         RenewOnboardingManager.CompleteForced(WAY_STEP_ID); // it only asked him to come in
         TryRecoverInterruptedAllyOnboarding();
-        if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend)
+        if (
+            RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend
+        )
             return;
         TryCollectAlly(friend.ID);
         if (!CanGoOn(friend) || IsAllyDispatching(friend.ID))
@@ -37,7 +51,9 @@ public sealed partial class AllyManagementManager
     }
 
     /// <summary>He was led to the end and left before it was noted, or has found out without us.</summary>
-    private bool ShouldSkipAllyOnboarding => AllyOnboardingManager.IsComplete(EOnboardingType.Ally_LevelUp) || AllyOnboardingManager.IsComplete(EOnboardingType.Ally_End)
+    private bool ShouldSkipAllyOnboarding =>
+        AllyOnboardingManager.IsComplete(EOnboardingType.Ally_LevelUp)
+        || AllyOnboardingManager.IsComplete(EOnboardingType.Ally_End)
         || _slots.Exists(static slot => slot.IsEquipped && GetAlly(slot.AllyID) is { Level: > 1 });
 
     /// <summary>Also when the game starts.</summary>
@@ -53,42 +69,69 @@ public sealed partial class AllyManagementManager
     {
         var isPageRead = false;
         return new(
-            new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked))
+            new GuidedPress(
+                () => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null,
+                () => _slots.Exists(static slot => !slot.IsLocked)
+            )
             {
-                HandEulerZ = BESIDE_THE_PRICE, Prepare = PayForBed, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_SlotOpen), Rest = 1.3f,
+                HandEulerZ = BESIDE_THE_PRICE,
+                Prepare = PayForBed,
+                Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_SlotOpen),
+                Rest = 1.3f,
             },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
-            new GuidedPress(() => Page?.Onboarding_Popup is { } page ? new OnboardingInfo(page.RTF, () => isPageRead = true) : null, () => friend.IsEquipped || isPageRead)
+            new GuidedPress(
+                () => Page?.Onboarding_Popup is { } page ? new OnboardingInfo(page.RTF, () => isPageRead = true) : null,
+                () => friend.IsEquipped || isPageRead
+            )
             {
-                Hand = static () => null, Text = LocaleKey.TAP_TO_CONTINUE,
+                Hand = static () => null,
+                Text = LocaleKey.TAP_TO_CONTINUE,
             },
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)
             {
-                Hand = () => Page?.GuideHand_EquipButton, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_Equip), Rest = 1.3f,
+                Hand = () => Page?.GuideHand_EquipButton,
+                Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_Equip),
+                Rest = 1.3f,
             },
-            new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.Level > 1 || IsPageOpen) { Prepare = () => PayForLevel(friend) },
+            new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.Level > 1 || IsPageOpen)
+            {
+                Prepare = () => PayForLevel(friend),
+            },
             new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1)
             {
-                Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend),
-                Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_LevelUp), Rest = 1.9f,
+                Hand = () => Page?.GuideHand_UpgradeButton,
+                Prepare = () => PayForLevel(friend),
+                Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_LevelUp),
+                Rest = 1.9f,
             },
             new GuidedPress(() => Page?.Onboarding_CloseButton, () => !IsPageOpen) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
             new GuidedPress(() => Cave?.Onboarding_CloseButton, static () => !IsVisibleView)
             {
-                HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z, Then = static () =>
+                HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z,
+                Then = static () =>
                 {
                     SendFunnelHelper.SendTutorialBySpecificCase(10);
                     AllyOnboardingManager.Complete(s_phases);
                 },
-            });
+            }
+        );
     }
 
     /// <summary>Not before the next start: its egg has been spectacle enough.</summary>
     public static void RegistStoneGuide(OnboardingInfo? caveButton)
     {
-        if (Loaded is not { _viewController: { } screens } manager || RenewOnboardingManager.IsComplete(EVOSTONE_ONB_ID) || !RenewOnboardingManager.CheckCondition(EVOSTONE_ONB_ID)
-            || manager._allyDict.Values.Where(static ally => ally is { IsCollected: true, IsModelLoadable: true, UpgradePriceType: ECurrencyType.EvolutionStone })
-                .MaxBy(static ally => ally is { IsFillExp: true, IsMaxLevel: false }) is not { } friend)
+        if (
+            Loaded is not { _viewController: { } screens } manager
+            || RenewOnboardingManager.IsComplete(EVOSTONE_ONB_ID)
+            || !RenewOnboardingManager.CheckCondition(EVOSTONE_ONB_ID)
+            || manager
+                ._allyDict.Values.Where(static ally =>
+                    ally is { IsCollected: true, IsModelLoadable: true, UpgradePriceType: ECurrencyType.EvolutionStone }
+                )
+                .MaxBy(static ally => ally is { IsFillExp: true, IsMaxLevel: false })
+                is not { } friend
+        )
             return;
         OnboardingRunTimeTask_CustomAction explain = null!;
         explain = new OnboardingRunTimeTask_CustomAction(() => screens.ExplainStones(friend, explain.CompleteForced), null);
@@ -102,8 +145,10 @@ public sealed partial class AllyManagementManager
     private IAllySlotInst? FirstLocked => _slots.Find(static slot => slot.IsLocked);
 
     /// <summary>What is missing is given once: whoever spends it elsewhere is led on when he can pay himself.</summary>
-    private bool CanGoOn(IAllyInst friend) => _slots.Exists(static slot => !slot.IsLocked) ? !IsGiven(LEVEL_PRESENT) || CurrencyManager.CanAffordCost(friend.UpgradePriceType, friend.UpgradePrice)
-        : !IsGiven(BED_PRESENT) || FirstLocked is { } bed && CurrencyManager.CanAffordCost(bed.UnlockPriceType, bed.UnlockPrice);
+    private bool CanGoOn(IAllyInst friend) =>
+        _slots.Exists(static slot => !slot.IsLocked)
+            ? !IsGiven(LEVEL_PRESENT) || CurrencyManager.CanAffordCost(friend.UpgradePriceType, friend.UpgradePrice)
+            : !IsGiven(BED_PRESENT) || FirstLocked is { } bed && CurrencyManager.CanAffordCost(bed.UnlockPriceType, bed.UnlockPrice);
 
     private static bool IsGiven(int present) => EventCollector.HasEventCountWithParam(EGlobalEventType.StartOnboarding, present);
 

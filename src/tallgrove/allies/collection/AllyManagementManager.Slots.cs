@@ -27,6 +27,7 @@ public sealed partial class AllyManagementManager
     }
 
     private IAllySlotInst? GetNearEquippableEmptySlot() => _slots.Find(static slot => slot is { IsLocked: false, IsEquipped: false });
+
     private IAllySlotInst? GetNearUnlockedSlot() => _slots.Find(static slot => !slot.IsLocked);
 
     /// <summary>Most ask before they are bought.</summary>
@@ -34,7 +35,12 @@ public sealed partial class AllyManagementManager
     {
         if (slot.SlotState != ESlotState.Unlocked)
         {
-            IngameToastMessage.Show(slot.SlotState == ESlotState.Activated ? LocaleKey.TOAST_ALREADY_UNLOCKED.Locale() : LocaleKey.TOAST_CANNOT_UNLOCK.Locale(slot.UnlockCondition), TOAST_SECONDS);
+            IngameToastMessage.Show(
+                slot.SlotState == ESlotState.Activated
+                    ? LocaleKey.TOAST_ALREADY_UNLOCKED.Locale()
+                    : LocaleKey.TOAST_CANNOT_UNLOCK.Locale(slot.UnlockCondition),
+                TOAST_SECONDS
+            );
             return false;
         }
         if (!IsPriceSupported(slot))
@@ -56,7 +62,11 @@ public sealed partial class AllyManagementManager
         if (!IsPriceSupported(slot) || !slot.IsLocked)
             return false;
         var opID = AnalyticsHelper.Ids.New();
-        var payment = CurrencyHelper.UseCurrency(slot.UnlockPriceType, slot.UnlockPrice, new UseSource(ESpendLocationType.ally_slot, $"{slot.Order}", opID));
+        var payment = CurrencyHelper.UseCurrency(
+            slot.UnlockPriceType,
+            slot.UnlockPrice,
+            new UseSource(ESpendLocationType.ally_slot, $"{slot.Order}", opID)
+        );
         if (!payment.Success)
         {
             ShowToast(LocaleKey.TOAST_PURCHASE_FAIL);

@@ -19,7 +19,8 @@ public sealed partial class AllyManagementManager
                     allies.Add(ally);
     }
 
-    public static IAllySlotInst? GetSlotByEquippedAlly(int allyID) => Loaded is { } manager && manager._allyDict.ContainsKey(allyID) ? manager.SlotOf(allyID) : null;
+    public static IAllySlotInst? GetSlotByEquippedAlly(int allyID) =>
+        Loaded is { } manager && manager._allyDict.ContainsKey(allyID) ? manager.SlotOf(allyID) : null;
 
     /// <summary>Also from those who are away on an expedition.</summary>
     public static float GetEquippedAllyStat(EStatType statType)
@@ -34,7 +35,13 @@ public sealed partial class AllyManagementManager
     }
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED.Locale(), EValueUnit.Value, GetEquippedAllyStat(statType));
+        new(
+            EPlayerStatCalculateCategory.Player,
+            (int)statType,
+            LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED.Locale(),
+            EValueUnit.Value,
+            GetEquippedAllyStat(statType)
+        );
 
     private IAllySlotInst? SlotOf(int allyID)
     {
@@ -45,13 +52,18 @@ public sealed partial class AllyManagementManager
     }
 
     private bool IsEquippedAlly(int allyID) => allyID != -1 && SlotOf(allyID) is not null;
-    private bool IsEquippableAlly(int allyID) => _allyDict.GetValueOrDefault(allyID) is { IsCollected: true } && GetNearUnlockedSlot() is not null;
+
+    private bool IsEquippableAlly(int allyID) =>
+        _allyDict.GetValueOrDefault(allyID) is { IsCollected: true } && GetNearUnlockedSlot() is not null;
 
     /// <summary>Nobody sleeps in two beds, in a bed that is not the player's, or there without having joined.</summary>
     private void PutTeamRight()
     {
         foreach (var slot in _slots.Cast<AllySlotInst>())
-            if (slot.IsEquipped && (slot.IsLocked || SlotOf(slot.AllyID) != slot || _allyDict.GetValueOrDefault(slot.AllyID) is not { IsCollected: true }))
+            if (
+                slot.IsEquipped
+                && (slot.IsLocked || SlotOf(slot.AllyID) != slot || _allyDict.GetValueOrDefault(slot.AllyID) is not { IsCollected: true })
+            )
             {
                 Logger.Warning(nameof(PutTeamRight), $"Friend {slot.AllyID} cannot be in bed {slot.Order} and leaves it");
                 slot.UnequipAlly();
@@ -132,7 +144,8 @@ public sealed partial class AllyManagementManager
         return true;
     }
 
-    internal bool TryUnequipSlot(IAllySlotInst? slot) => slot is { IsEquipped: true } && TryUnequipAlly(_allyDict.GetValueOrDefault(slot.AllyID));
+    internal bool TryUnequipSlot(IAllySlotInst? slot) =>
+        slot is { IsEquipped: true } && TryUnequipAlly(_allyDict.GetValueOrDefault(slot.AllyID));
 
     /// <summary>What follows every change of the team, and what it was before.</summary>
     private readonly struct TeamChange(AllyManagementManager manager)
@@ -153,7 +166,8 @@ public sealed partial class AllyManagementManager
     // ---- the strongest
 
     /// <summary>Beds of those who are away are left alone.</summary>
-    private List<AllySlotInst> GetSlotsToFill() => [.. _slots.Where(slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>()];
+    private List<AllySlotInst> GetSlotsToFill() =>
+        [.. _slots.Where(slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>()];
 
     private IEnumerable<IAllyInst> AtHome => _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID));
 
@@ -196,7 +210,10 @@ public sealed partial class AllyManagementManager
     /// <summary>Somebody without a bed finds an empty one, or is stronger than somebody in his.</summary>
     private bool CanImproveTeam()
     {
-        var weakest = GetSlotsToFill().Select(slot => slot.IsEquipped ? _allyDict[slot.AllyID].CombatPower : float.NegativeInfinity).DefaultIfEmpty(float.PositiveInfinity).Min();
+        var weakest = GetSlotsToFill()
+            .Select(slot => slot.IsEquipped ? _allyDict[slot.AllyID].CombatPower : float.NegativeInfinity)
+            .DefaultIfEmpty(float.PositiveInfinity)
+            .Min();
         return AtHome.Any(ally => !ally.IsEquipped && ally.CombatPower > weakest);
     }
 }

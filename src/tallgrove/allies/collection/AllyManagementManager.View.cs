@@ -13,7 +13,8 @@ public sealed partial class AllyManagementManager
     }
 
     /// <summary>One friend at a level, without buttons.</summary>
-    public static void ShowAllyDetailPopupInfoOnly(IAllyInst ally, int targetLevel) => Loaded?._viewController?.ShowAllyDetailPopup(ally, targetLevel, isInfoOnly: true);
+    public static void ShowAllyDetailPopupInfoOnly(IAllyInst ally, int targetLevel) =>
+        Loaded?._viewController?.ShowAllyDetailPopup(ally, targetLevel, isInfoOnly: true);
 
     /// <summary>Somebody wants to know who that is. Rare ones make an entrance first.</summary>
     public static void ShowAllyCardInfoById(int allyID)
@@ -31,8 +32,20 @@ public sealed partial class AllyManagementManager
     private void CreateViewController()
     {
         _viewController = new AllyManagementViewController();
-        _viewController.Init(_slots, _allyDict, UnlockSlot, TryUnlockSlot, TryEquipAlly, TryEquipAlly, TryLevelUpAlly, TryUnequipAlly, TryAutoEquipTeam, OnTryClose,
-            IsAllyDispatching, AllyOwnershipEffect.GetOwnershipStat);
+        _viewController.Init(
+            _slots,
+            _allyDict,
+            UnlockSlot,
+            TryUnlockSlot,
+            TryEquipAlly,
+            TryEquipAlly,
+            TryLevelUpAlly,
+            TryUnequipAlly,
+            TryAutoEquipTeam,
+            OnTryClose,
+            IsAllyDispatching,
+            AllyOwnershipEffect.GetOwnershipStat
+        );
     }
 
     private static void OnShowAllyManagementView() => ShowView(isSkipAnimation: true);

@@ -4,7 +4,8 @@ namespace Tallgrove.Allies;
 public sealed partial class AllyManagementManager : ManagerBase<AllyManagementManager>
 {
     private const int ALLY_CAVE_BUILDING_ID = 13;
-    private const float SAVE_DELAY = 0.3f, TOAST_SECONDS = 2;
+    private const float SAVE_DELAY = 0.3f;
+    private const float TOAST_SECONDS = 2;
 
     /// <summary>From the moment on when friends and beds stand, also while the rest is still being made.</summary>
     private static AllyManagementManager? s_loaded;
@@ -32,12 +33,13 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
 
     internal static AllyManagementManager? Loaded => s_loaded ?? Instance;
 
-    static AllyManagementManager() => Restart.Register(() =>
-    {
-        (s_loaded, IsVisibleView) = (null, false);
-        (EvtEquipBegin, EvtEquipEnd, EvtUnequipBegin, EvtUnequipEnd, EvtShowView, EvtHideView) = (null, null, null, null, null, null);
-        (EvtLevelUpDone, EvtNotificationStateChanged, EvtAllyAdd, EvtSlotUnlocked) = (null, null, null, null);
-    });
+    static AllyManagementManager() =>
+        Restart.Register(() =>
+        {
+            (s_loaded, IsVisibleView) = (null, false);
+            (EvtEquipBegin, EvtEquipEnd, EvtUnequipBegin, EvtUnequipEnd, EvtShowView, EvtHideView) = (null, null, null, null, null, null);
+            (EvtLevelUpDone, EvtNotificationStateChanged, EvtAllyAdd, EvtSlotUnlocked) = (null, null, null, null);
+        });
 
     // ---- asked by everybody
 
@@ -64,16 +66,23 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
     }
 
     public static bool IsCollected(int allyID) => Loaded?._allyDict.GetValueOrDefault(allyID)?.IsCollected ?? false;
+
     public static bool IsNewAlly(int allyID) => Loaded?._allyDict.GetValueOrDefault(allyID)?.IsNew ?? false;
 
     /// <summary>It is away on an expedition.</summary>
     public static bool IsAllyDispatching(int allyID) => ExpeditionManager.IsAllyOnExpedition(allyID);
+
     public static int CountOfCollectedAlly => Sum(static ally => 1);
     public static int AllyLevelSum => Sum(static ally => ally.Level);
+
     public static int GetTotalAllyLevel() => AllyLevelSum;
+
     public static int GetTotalAllyExp() => Sum(static ally => ally.GetTotalExp);
+
     public static int GetAmountOfAllyByRarity(EAllyRarityType rarity) => Sum(ally => ally.RarityType == rarity ? 1 : 0);
+
     public static bool HasAllyOfRarity(EAllyRarityType rarity) => GetAmountOfAllyByRarity(rarity) > 0;
+
     public static int GetLevelByRarity(EAllyRarityType rarity) => Sum(ally => ally.RarityType == rarity ? ally.Level : 0);
 
     private static int Sum(Func<IAllyInst, int> count)
@@ -110,8 +119,13 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
         CreateDataInstances();
         CreateViewController();
         QuestManager.OnShowAllyManagementView += OnShowAllyManagementView;
-        TabViewManager.RegisterTabContext(ETabContentType.Ally_Cave, onDone => ShowView(isSkipAnimation: true, onDone), () => OnTryClose(isSkipAnimation: true),
-            static () => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, ALLY_CAVE_BUILDING_ID), ShouldShowNotification);
+        TabViewManager.RegisterTabContext(
+            ETabContentType.Ally_Cave,
+            onDone => ShowView(isSkipAnimation: true, onDone),
+            () => OnTryClose(isSkipAnimation: true),
+            static () => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, ALLY_CAVE_BUILDING_ID),
+            ShouldShowNotification
+        );
         return true;
     }
 
@@ -146,7 +160,9 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
         PlayerStatManager.NotifyChanged();
     }
 
-    /// <summary>Those whom the player has, and then all others. Records of nobody stay in the document, for a version that knows them.</summary>
+    /// <summary>
+    /// Those whom the player has, and then all others. Records of nobody stay in the document, for a version that knows them.
+    /// </summary>
     private void InitAllies()
     {
         foreach (var segment in _saveData.Allies)
@@ -169,7 +185,10 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
             return;
         }
         if (segment.Level != ally.Level || segment.Exp != ally.Exp)
-            Logger.Warning(nameof(AddInst), $"The record of {def.Name} says level {segment.Level} with {segment.Exp} cards: level {ally.Level} with {ally.Exp} counts");
+            Logger.Warning(
+                nameof(AddInst),
+                $"The record of {def.Name} says level {segment.Level} with {segment.Exp} cards: level {ally.Level} with {ally.Exp} counts"
+            );
         for (var level = 1; ally.Level > 1 && level <= ally.Level; level++)
             EventCollector.CountOnce(EGlobalEventType.Ally_FirstAchieveLevel, level);
         _allyDict.Add(def.ID, ally);

@@ -6,7 +6,8 @@ namespace Tallgrove.Allies;
 /// <summary>The two files of earlier versions, through which friends also come from the player's other devices.</summary>
 public sealed partial class AllyManagementSaveData
 {
-    private const string OLD_SLOTS = "al_sl", OLD_ALLIES = "al_col";
+    private const string OLD_SLOTS = "al_sl";
+    private const string OLD_ALLIES = "al_col";
 
     /// <summary>What goes up and comes back as a list of its own: where it is kept, and how it is read from a record.</summary>
     private static readonly (string Category, string File, string Array, string Element)[] s_lists =
@@ -27,14 +28,23 @@ public sealed partial class AllyManagementSaveData
     public override void RegistAccountListener()
     {
         foreach (var (category, file, array, element) in s_lists)
-            HearAccount<List<int>>(category, list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value)));
+            HearAccount<List<int>>(
+                category,
+                list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value))
+            );
         foreach (var (category, file, array, element) in s_flagLists)
-            HearAccount<List<bool>>(category, list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value)));
+            HearAccount<List<bool>>(
+                category,
+                list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value))
+            );
     }
 
     protected override void UpdateDataForAccount(string json)
     {
-        var (slots, allies) = (Slots.Select(static segment => segment.Save()).ToList(), Allies.Select(static segment => segment.Save()).ToList());
+        var (slots, allies) = (
+            Slots.Select(static segment => segment.Save()).ToList(),
+            Allies.Select(static segment => segment.Save()).ToList()
+        );
         foreach (var (category, file, _, element) in s_lists)
             CloudValues.Update(category, (file == OLD_SLOTS ? slots : allies).ConvertAll(record => record.Int(element)));
         foreach (var (category, file, _, element) in s_flagLists)
@@ -49,8 +59,10 @@ public sealed partial class AllyManagementSaveData
             root[arrayKey] = array = [];
         if (array.Count > 0 && array.Count != list.Count)
         {
-            Log.Error($"[{nameof(AllyManagementSaveData)} - {nameof(Acc_WriteListToLocal)}] 목록 길이 불일치로 기록을 건너뜁니다. "
-                + $"file={file}, key={arrayKey}/{elementKey}, 기존={array.Count}, 수신={list.Count}");
+            Log.Error(
+                $"[{nameof(AllyManagementSaveData)} - {nameof(Acc_WriteListToLocal)}] 목록 길이 불일치로 기록을 건너뜁니다. "
+                    + $"file={file}, key={arrayKey}/{elementKey}, 기존={array.Count}, 수신={list.Count}"
+            );
             return;
         }
         for (var i = 0; i < list.Count; i++)
@@ -76,5 +88,7 @@ public sealed partial class AllyManagementSaveData
     }
 
     private static JsonArray ReadOld(string file, string key) =>
-        SaveDataJsonReader.ReadOldFile(file, $"{nameof(AllyManagementSaveData)} - {nameof(LoadBackwardCompatible)}") is { } root ? Elements(root, key, $"{file}.json") : [];
+        SaveDataJsonReader.ReadOldFile(file, $"{nameof(AllyManagementSaveData)} - {nameof(LoadBackwardCompatible)}") is { } root
+            ? Elements(root, key, $"{file}.json")
+            : [];
 }

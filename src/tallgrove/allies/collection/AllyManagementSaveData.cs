@@ -4,7 +4,9 @@ namespace Tallgrove.Allies;
 
 public sealed class AllySlotSaveSegment : SaveSegment
 {
-    internal const string KEY_SLOT_ORDER = "sl_odr", KEY_ALLY_ID = "al_id", KEY_IS_LOCKED = "is_lk";
+    internal const string KEY_SLOT_ORDER = "sl_odr";
+    internal const string KEY_ALLY_ID = "al_id";
+    internal const string KEY_IS_LOCKED = "is_lk";
 
     public int SlotOrder { get; private set; } = -1;
 
@@ -16,21 +18,38 @@ public sealed class AllySlotSaveSegment : SaveSegment
     public bool IsValid { get; private set; } = true;
 
     public AllySlotSaveSegment(int slotOrder) => SlotOrder = slotOrder;
+
     public AllySlotSaveSegment(JsonNode? node) => Load(node);
 
     public void SetSlotOrder(int slotOrder) => SlotOrder = slotOrder;
+
     public void SetAllyID(int allyID) => AllyID = allyID;
+
     public void SetIsLocked(bool isLocked) => IsLocked = isLocked;
 
-    public override JsonNode Save() => new JsonObject { [KEY_SLOT_ORDER] = SlotOrder, [KEY_ALLY_ID] = AllyID, [KEY_IS_LOCKED] = IsLocked };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_SLOT_ORDER] = SlotOrder,
+            [KEY_ALLY_ID] = AllyID,
+            [KEY_IS_LOCKED] = IsLocked,
+        };
 
     public override void Load(JsonNode? node) =>
-        (IsValid, SlotOrder, AllyID, IsLocked) = (node is not null, node.Int(KEY_SLOT_ORDER, -1), node.Int(KEY_ALLY_ID, -1), node.Bool(KEY_IS_LOCKED));
+        (IsValid, SlotOrder, AllyID, IsLocked) = (
+            node is not null,
+            node.Int(KEY_SLOT_ORDER, -1),
+            node.Int(KEY_ALLY_ID, -1),
+            node.Bool(KEY_IS_LOCKED)
+        );
 }
 
 public sealed class AllySaveSegment : SaveSegment
 {
-    internal const string KEY_ALLY_ID = "a_id", KEY_LEVEL = "lv", KEY_EXP = "exp", KEY_IS_COLLECTED = "is_cltd";
+    internal const string KEY_ALLY_ID = "a_id";
+    internal const string KEY_LEVEL = "lv";
+    internal const string KEY_EXP = "exp";
+    internal const string KEY_IS_COLLECTED = "is_cltd";
 
     public int AllyID { get; private set; } = -1;
     public int Level { get; private set; } = 1;
@@ -41,22 +60,39 @@ public sealed class AllySaveSegment : SaveSegment
     public bool IsValid { get; private set; } = true;
 
     public AllySaveSegment(int allyID) => AllyID = allyID;
+
     public AllySaveSegment(JsonNode? node) => Load(node);
 
     public void SetLevel(int level) => Level = level;
+
     public void SetExp(int exp) => Exp = exp;
+
     public void SetIsCollected(bool isCollected) => IsCollected = isCollected;
 
-    public override JsonNode Save() => new JsonObject { [KEY_ALLY_ID] = AllyID, [KEY_LEVEL] = Level, [KEY_EXP] = Exp, [KEY_IS_COLLECTED] = IsCollected };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_ALLY_ID] = AllyID,
+            [KEY_LEVEL] = Level,
+            [KEY_EXP] = Exp,
+            [KEY_IS_COLLECTED] = IsCollected,
+        };
 
     public override void Load(JsonNode? node) =>
-        (IsValid, AllyID, Level, Exp, IsCollected) = (node is not null, node.Int(KEY_ALLY_ID, -1), node.Int(KEY_LEVEL, 1), node.Int(KEY_EXP), node.Bool(KEY_IS_COLLECTED));
+        (IsValid, AllyID, Level, Exp, IsCollected) = (
+            node is not null,
+            node.Int(KEY_ALLY_ID, -1),
+            node.Int(KEY_LEVEL, 1),
+            node.Int(KEY_EXP),
+            node.Bool(KEY_IS_COLLECTED)
+        );
 }
 
 /// <summary>The player's friends, and the beds in their cave.</summary>
 public sealed partial class AllyManagementSaveData : SaveDataBase
 {
-    private const string KEY_SLOTS = "al_sl_list", KEY_ALLIES = "al_col_dict";
+    private const string KEY_SLOTS = "al_sl_list";
+    private const string KEY_ALLIES = "al_col_dict";
 
     private readonly OrderedDictionary<int, AllySlotSaveSegment> _slotSegmentSet = [];
     private readonly OrderedDictionary<int, AllySaveSegment> _allySegmentSet = [];
@@ -67,7 +103,8 @@ public sealed partial class AllyManagementSaveData : SaveDataBase
     internal IEnumerable<AllySlotSaveSegment> Slots => _slotSegmentSet.Values;
     internal IEnumerable<AllySaveSegment> Allies => _allySegmentSet.Values;
 
-    public AllySlotSaveSegment GetOrGenerateSlotSegment(int slotOrder) => _slotSegmentSet.GetOrAdd(slotOrder, static key => new AllySlotSaveSegment(key));
+    public AllySlotSaveSegment GetOrGenerateSlotSegment(int slotOrder) =>
+        _slotSegmentSet.GetOrAdd(slotOrder, static key => new AllySlotSaveSegment(key));
 
     public AllySaveSegment GetOrGenerateAllySegment(int allyID) => _allySegmentSet.GetOrAdd(allyID, static key => new AllySaveSegment(key));
 
@@ -102,5 +139,6 @@ public sealed partial class AllyManagementSaveData : SaveDataBase
     }
 
     private bool Add(AllySlotSaveSegment segment) => !segment.IsValid || _slotSegmentSet.TryAdd(segment.SlotOrder, segment);
+
     private bool Add(AllySaveSegment segment) => !segment.IsValid || _allySegmentSet.TryAdd(segment.AllyID, segment);
 }

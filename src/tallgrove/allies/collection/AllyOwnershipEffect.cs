@@ -15,6 +15,7 @@ public static class AllyOwnershipEffect
     static AllyOwnershipEffect() => Restart.Register(() => _cachedOwnershipEffects = null);
 
     public static void Init() => _cachedOwnershipEffects ??= [];
+
     public static void Release() => _cachedOwnershipEffects = null;
 
     public static void RecalculateAll(IReadOnlyDictionary<int, IAllyInst>? allySet, bool notifyChanged)
@@ -25,7 +26,11 @@ public static class AllyOwnershipEffect
         foreach (var ally in allySet.Values)
             if (ally is { IsCollected: true, SkillGroup: { } skills })
                 foreach (var skill in skills)
-                    if (skill.ActiveConditionType == ESkillActiveConditionType.OwnershipEffect && ally.Level >= skill.RequireLevel && skill.SkillDef?.EffectInfoGroup is { } effects)
+                    if (
+                        skill.ActiveConditionType == ESkillActiveConditionType.OwnershipEffect
+                        && ally.Level >= skill.RequireLevel
+                        && skill.SkillDef?.EffectInfoGroup is { } effects
+                    )
                         Add(effects);
         if (notifyChanged)
             PlayerStatManager.NotifyChanged();
@@ -35,23 +40,34 @@ public static class AllyOwnershipEffect
     {
         foreach (var effect in effects)
             if (ConvertEffectTypeToStatType(effect.EffectType) is { } stat)
-                _cachedOwnershipEffects![stat] = GetOwnershipStat(stat).Add(effect.EffectValue, effect.ValueUnitType == (int)EValueUnit.Percent);
+                _cachedOwnershipEffects![stat] = GetOwnershipStat(stat)
+                    .Add(effect.EffectValue, effect.ValueUnitType == (int)EValueUnit.Percent);
     }
 
-    private static EStatType? ConvertEffectTypeToStatType(ESkillEffectType type) => type switch
-    {
-        ESkillEffectType.OwnershipEffect_AttackDamage => EStatType.Damage,
-        ESkillEffectType.OwnershipEffect_HP => EStatType.MaxHP,
-        ESkillEffectType.OwnershipEffect_Capacity => EStatType.Capacity,
-        _ => null,
-    };
+    private static EStatType? ConvertEffectTypeToStatType(ESkillEffectType type) =>
+        type switch
+        {
+            ESkillEffectType.OwnershipEffect_AttackDamage => EStatType.Damage,
+            ESkillEffectType.OwnershipEffect_HP => EStatType.MaxHP,
+            ESkillEffectType.OwnershipEffect_Capacity => EStatType.Capacity,
+            _ => null,
+        };
 
-    public static OwnershipEffectValue GetOwnershipStat(EStatType statType) => _cachedOwnershipEffects?.GetValueOrDefault(statType) ?? default;
+    public static OwnershipEffectValue GetOwnershipStat(EStatType statType) =>
+        _cachedOwnershipEffects?.GetValueOrDefault(statType) ?? default;
+
     public static float GetAdditiveValue(EStatType statType) => GetOwnershipStat(statType).AdditiveValue;
+
     public static float GetMultiplicativeValue(EStatType statType) => GetOwnershipStat(statType).MultiplicativeValue;
-    public static PlayerStatDetailInfo GetOwnershipEffectStatDetailInfo_Value(EStatType statType) => Detail(statType, EValueUnit.Value, GetAdditiveValue(statType));
-    public static PlayerStatDetailInfo GetOwnershipEffectStatDetailInfo_Percent(EStatType statType) => Detail(statType, EValueUnit.Percent, GetMultiplicativeValue(statType));
+
+    public static PlayerStatDetailInfo GetOwnershipEffectStatDetailInfo_Value(EStatType statType) =>
+        Detail(statType, EValueUnit.Value, GetAdditiveValue(statType));
+
+    public static PlayerStatDetailInfo GetOwnershipEffectStatDetailInfo_Percent(EStatType statType) =>
+        Detail(statType, EValueUnit.Percent, GetMultiplicativeValue(statType));
 
     private static PlayerStatDetailInfo Detail(EStatType statType, EValueUnit unit, float value) =>
-        value > 0 ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.OWNERSHIP_EFFECT.Locale(), unit, value) : default;
+        value > 0
+            ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.OWNERSHIP_EFFECT.Locale(), unit, value)
+            : default;
 }

@@ -6,7 +6,10 @@ public sealed class AllySlotInst(AllySlotSaveSegment saveSegment, AllySlotDef de
     public int AllyID => saveSegment.AllyID;
     public int LocationIndex => def.LocationIndex;
     public int UnlockCondition => def.UnlockCondition;
-    public ESlotState SlotState => !IsLocked ? ESlotState.Activated : UserManager.Level >= UnlockCondition ? ESlotState.Unlocked : ESlotState.Locked;
+    public ESlotState SlotState =>
+        !IsLocked ? ESlotState.Activated
+        : UserManager.Level >= UnlockCondition ? ESlotState.Unlocked
+        : ESlotState.Locked;
     public bool IsLocked => saveSegment.IsLocked;
     public bool IsEquipped => AllyID != -1;
     public bool IsUnlockable => SlotState == ESlotState.Unlocked;
@@ -15,6 +18,8 @@ public sealed class AllySlotInst(AllySlotSaveSegment saveSegment, AllySlotDef de
     public bool IsPopupActive => def.IsPopupActive;
 
     public void EquipAlly(int allyID) => saveSegment.SetAllyID(allyID);
+
     public void UnequipAlly() => saveSegment.SetAllyID(-1);
+
     public void Unlock() => saveSegment.SetIsLocked(false);
 }

@@ -72,4 +72,9 @@ public interface IAllySlotInst
 }
 
 /// <summary>Not yet for sale, for sale, the player's own.</summary>
-public enum ESlotState { Locked = 0, Unlocked = 1, Activated = 2 }
+public enum ESlotState
+{
+    Locked = 0,
+    Unlocked = 1,
+    Activated = 2,
+}

@@ -18,7 +18,8 @@ internal sealed class SkillClip(ICharacter owner)
     public static string StateOf(ESkillAnimType type) => STATES + type;
 
     /// <summary>True also for whoever has no body yet.</summary>
-    public static bool Exists(ICharacter? owner, ESkillAnimType type) => AnimatorOf(owner) is not { } animator || animator.HasState(StateOf(type));
+    public static bool Exists(ICharacter? owner, ESkillAnimType type) =>
+        AnimatorOf(owner) is not { } animator || animator.HasState(StateOf(type));
 
     private static Animator? AnimatorOf(ICharacter? owner) => (owner as CharacterBase).Alive()?.Model.Alive()?.Animator;
 

@@ -6,7 +6,8 @@ namespace Tallgrove.Allies;
 /// </summary>
 public sealed class SkillController
 {
-    private const float SKILL_CHECK_INTERVAL = 0.1f, PROJECTILE_RANGE_BONUS = 10;
+    private const float SKILL_CHECK_INTERVAL = 0.1f;
+    private const float PROJECTILE_RANGE_BONUS = 10;
     private const int HASH_FACTOR = 10;
 
     private static readonly LogClassPrinter _logger = new("SkillController", "7568F6");
@@ -16,7 +17,8 @@ public sealed class SkillController
 
     /// <summary>The stage that the friend has reached, by key.</summary>
     private readonly Dictionary<int, SkillInst> _activeSkillSet = [];
-    private readonly List<SkillInst> _allActiveSkills = [], _preparedSkillQueue = [];
+    private readonly List<SkillInst> _allActiveSkills = [];
+    private readonly List<SkillInst> _preparedSkillQueue = [];
     private readonly IAllyInst? _allyInst;
     private readonly SkillClip _clip;
     private readonly bool _isPlayer;
@@ -30,15 +32,43 @@ public sealed class SkillController
     /// <param name="onGetEffectTf">Where on the body an effect belongs.</param>
     /// <param name="onChangedRangeBonus">Hears how much further the friend reaches with what it throws.</param>
     /// <param name="fixedCooltime">Not above 0: as each skill says.</param>
-    public SkillController(IAllyInst? allyInst, SceneObject ownerMono, ICharacter owner, ICharacter? player, Action<bool, AnimData> onAnim,
-        Func<EEffectType, SceneObject?> onGetEffectTf, Action<float>? onChangedRangeBonus, float fixedCooltime, bool isPlayer)
+    public SkillController(
+        IAllyInst? allyInst,
+        SceneObject ownerMono,
+        ICharacter owner,
+        ICharacter? player,
+        Action<bool, AnimData> onAnim,
+        Func<EEffectType, SceneObject?> onGetEffectTf,
+        Action<float>? onChangedRangeBonus,
+        float fixedCooltime,
+        bool isPlayer
+    )
     {
-        (_allyInst, _ownerMono, _onAnim, _onChangedRangeBonus, _isPlayer, _clip) = (allyInst, ownerMono, onAnim, onChangedRangeBonus, isPlayer, new SkillClip(owner));
+        (_allyInst, _ownerMono, _onAnim, _onChangedRangeBonus, _isPlayer, _clip) = (
+            allyInst,
+            ownerMono,
+            onAnim,
+            onChangedRangeBonus,
+            isPlayer,
+            new SkillClip(owner)
+        );
         if (FindSkills() is not { } skills)
             return;
         foreach (var def in skills)
-            if (!_skillSetByHash.ContainsKey(HashOf(def)) && SkillGenerator.Generate(def.SkillID, AllyID, owner, player, def.ActiveConditionType,
-                    fixedCooltime > 0 ? fixedCooltime : def.ConditionValue, OnAnimSkill, onGetEffectTf) is { } skill)
+            if (
+                !_skillSetByHash.ContainsKey(HashOf(def))
+                && SkillGenerator.Generate(
+                    def.SkillID,
+                    AllyID,
+                    owner,
+                    player,
+                    def.ActiveConditionType,
+                    fixedCooltime > 0 ? fixedCooltime : def.ConditionValue,
+                    OnAnimSkill,
+                    onGetEffectTf
+                )
+                    is { } skill
+            )
                 _skillSetByHash[HashOf(def)] = skill;
         RefreshSkill();
     }
@@ -83,7 +113,8 @@ public sealed class SkillController
     }
 
     /// <summary>As a friend one can at least what any of its kind can.</summary>
-    private static AllySkillDef? FirstTrick(IEnumerable<AllySkillDef> stages) => stages.FirstOrDefault(static def => def.ActiveConditionType != ESkillActiveConditionType.Passive);
+    private static AllySkillDef? FirstTrick(IEnumerable<AllySkillDef> stages) =>
+        stages.FirstOrDefault(static def => def.ActiveConditionType != ESkillActiveConditionType.Passive);
 
     /// <summary>The stage before is gone for good.</summary>
     private void Activate(int key, SkillInst skill)
@@ -110,10 +141,14 @@ public sealed class SkillController
         _onChangedRangeBonus?.Invoke(HasProjectileRangeSkill ? PROJECTILE_RANGE_BONUS : 0);
     }
 
-    private static bool IsProjectileRangeSkill(ESkillType type) => type
-        is >= ESkillType.Toxic_Spit_1 and <= ESkillType.Toxic_Spit_4
-        or >= ESkillType.Rock_Blast_1 and <= ESkillType.Rock_Blast_4
-        or >= ESkillType.Ice_Blast_1 and <= ESkillType.Ice_Blast_4;
+    private static bool IsProjectileRangeSkill(ESkillType type) =>
+        type
+            is >= ESkillType.Toxic_Spit_1
+                and <= ESkillType.Toxic_Spit_4
+                or >= ESkillType.Rock_Blast_1
+                and <= ESkillType.Rock_Blast_4
+                or >= ESkillType.Ice_Blast_1
+                and <= ESkillType.Ice_Blast_4;
 
     // ---- one after the other
 
@@ -125,7 +160,10 @@ public sealed class SkillController
         {
             var skill = _allActiveSkills[i];
             skill.OnUpdate();
-            if (skill is { IsInitialized: true, IsCoolTimeReady: true, ActiveConditionTypeEnum: ESkillActiveConditionType.CoolTime } && !_preparedSkillQueue.Contains(skill))
+            if (
+                skill is { IsInitialized: true, IsCoolTimeReady: true, ActiveConditionTypeEnum: ESkillActiveConditionType.CoolTime }
+                && !_preparedSkillQueue.Contains(skill)
+            )
                 _preparedSkillQueue.Add(skill);
         }
         if (_curUsingSkill is { IsFinished: false } inUse && _clip.IsOver())

@@ -8,15 +8,24 @@ public sealed class EffectObject_DeadlyBloom : EffectObject
     private const double FORCED_RETURN_TIME = 10;
     private const string ANIM_TRIGGER_FINISH = "Finish";
 
-    [Set] private Animator? _skillAnimator = null;
-    [Set] private Particles? _appearParticle = null, _sustainParticle = null;
+    [Set]
+    private Animator? _skillAnimator = null;
+
+    [Set]
+    private Particles? _appearParticle = null;
+
+    [Set]
+    private Particles? _sustainParticle = null;
     private double _playStartTime = -1;
 
     public void PlaySustainParticle() => _sustainParticle.Alive()?.Play();
+
     public void TriggerAniFinish() => _skillAnimator.Alive()?.SetTrigger(ANIM_TRIGGER_FINISH);
 
     public override void OnGet() => _playStartTime = -1;
+
     protected override void _OnReturn() => _playStartTime = -1;
+
     protected override void _OnTerminate() { }
 
     protected override void OnPlay()
@@ -47,8 +56,11 @@ public sealed class EffectObject_TrickyGift : EffectObject
     private const float PARABOLA_HEIGHT = 10;
     private const double FORCED_RETURN_TIME = 5;
 
-    [Set] private List<SceneObject> _ornamentGOs = [];
-    [Set] private Particles? _particle = null;
+    [Set]
+    private List<SceneObject> _ornamentGOs = [];
+
+    [Set]
+    private Particles? _particle = null;
     private readonly List<(SceneObject Ornament, Vector3 From, Vector3 To)> _throws = [];
     private double _takenAt;
 
@@ -66,9 +78,13 @@ public sealed class EffectObject_TrickyGift : EffectObject
     }
 
     public override void OnGet() => _takenAt = Time.Now;
+
     protected override void _OnReturn() => ResetOrnaments();
+
     protected override void _OnTerminate() => ResetOrnaments();
+
     protected override void OnPlay() => _particle.Alive()?.Play();
+
     protected override void OnStop() => _particle.Alive()?.Stop();
 
     protected override void OnUpdate()

@@ -3,7 +3,8 @@ namespace Tallgrove.Allies;
 /// <summary>Knows the kind of each skill. The stages of one differ only in their rows.</summary>
 public static class SkillGenerator
 {
-    private const int LAST_PASSIVE = 1000000, STAGES = 100;
+    private const int LAST_PASSIVE = 1000000;
+    private const int STAGES = 100;
 
     private static readonly Dictionary<int, Func<SkillInst>> s_kinds = new()
     {
@@ -54,8 +55,16 @@ public static class SkillGenerator
     };
 
     /// <summary>None for an id that no kind serves, and for what would strengthen the player for being a friend.</summary>
-    public static SkillInst? Generate(int id, int ownerId, ICharacter owner, ICharacter? player, ESkillActiveConditionType conditionType, float conditionValue,
-        Action<bool, AnimData>? onAnim, Func<EEffectType, SceneObject?>? onGetEffectTf)
+    public static SkillInst? Generate(
+        int id,
+        int ownerId,
+        ICharacter owner,
+        ICharacter? player,
+        ESkillActiveConditionType conditionType,
+        float conditionValue,
+        Action<bool, AnimData>? onAnim,
+        Func<EEffectType, SceneObject?>? onGetEffectTf
+    )
     {
         if (!Enum.IsDefined((ESkillType)id) || Make(id, owner == player) is not { } skill)
             return null;
@@ -64,5 +73,9 @@ public static class SkillGenerator
     }
 
     private static SkillInst? Make(int id, bool isPlayer) =>
-        id <= LAST_PASSIVE ? isPlayer ? null : new Skill_PlayerBuff() : s_kinds.GetValueOrDefault(id / STAGES)?.Invoke();
+        id <= LAST_PASSIVE
+            ? isPlayer
+                ? null
+                : new Skill_PlayerBuff()
+            : s_kinds.GetValueOrDefault(id / STAGES)?.Invoke();
 }

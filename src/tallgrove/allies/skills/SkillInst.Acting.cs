@@ -4,9 +4,12 @@ namespace Tallgrove.Allies;
 
 public abstract partial class SkillInst
 {
-    private const int MOST_COLLIDERS = 128, LAST_GROWING_LEVEL = 3;
+    private const int MOST_COLLIDERS = 128;
+    private const int LAST_GROWING_LEVEL = 3;
 
-    protected static readonly LayerMask LAYER_ENEMY = LayerMask.Of("Enemy"), LAYER_PLAYER = LayerMask.Of("Player"), LAYER_GROUND = LayerMask.Of("Ground");
+    protected static readonly LayerMask LAYER_ENEMY = LayerMask.Of("Enemy");
+    protected static readonly LayerMask LAYER_PLAYER = LayerMask.Of("Player");
+    protected static readonly LayerMask LAYER_GROUND = LayerMask.Of("Ground");
 
     /// <summary>Some effects are made to be seen from the other side.</summary>
     protected static readonly Quaternion s_back = Angles.ToRotation(new Vector3(0, 180, 0));
@@ -23,9 +26,11 @@ public abstract partial class SkillInst
     static SkillInst() => Restart.Register(static () => Array.Clear(s_colliders));
 
     /// <summary>How large friends are in this zone.</summary>
-    protected static float AllyScale => (Chapter.CurrentChapter < 0 ? null : StaticsChapterPlayerView.GetCurrentDef())?.AllyModelScaleFactor ?? 1;
+    protected static float AllyScale =>
+        (Chapter.CurrentChapter < 0 ? null : StaticsChapterPlayerView.GetCurrentDef())?.AllyModelScaleFactor ?? 1;
 
     protected float SkillDamage => DamageOf(ESkillEffectType.Damage);
+
     protected float DamageOf(ESkillEffectType type) => GetTotalValue(type, _hitDamage);
 
     // ---- whom it hits
@@ -46,7 +51,13 @@ public abstract partial class SkillInst
     protected void HitBox(Vector3 size, float ahead, float damage)
     {
         if (_owner.Alive()?.Transform is { } tf)
-            HitAll(Find(Physics.OverlapBox(tf.Position + tf.Forward * ahead, size / 2, tf.Rotation, LAYER_ENEMY, s_colliders), ECharacterType.Enemy), damage);
+            HitAll(
+                Find(
+                    Physics.OverlapBox(tf.Position + tf.Forward * ahead, size / 2, tf.Rotation, LAYER_ENEMY, s_colliders),
+                    ECharacterType.Enemy
+                ),
+                damage
+            );
     }
 
     protected void HitBoxAt(Vector3 centre, Vector3 halfSize, float damage) =>
@@ -71,7 +82,8 @@ public abstract partial class SkillInst
     }
 
     /// <summary>Everybody alive, once each. The list is the skill's own and holds until the next search.</summary>
-    protected List<CharacterBase> FindEnemies(Vector3 centre, float radius) => Find(Physics.OverlapSphere(centre, radius, LAYER_ENEMY, s_colliders), ECharacterType.Enemy);
+    protected List<CharacterBase> FindEnemies(Vector3 centre, float radius) =>
+        Find(Physics.OverlapSphere(centre, radius, LAYER_ENEMY, s_colliders), ECharacterType.Enemy);
 
     /// <summary>A share of the largest health for everybody on the player's side who is near.</summary>
     protected void HealAround()
@@ -93,7 +105,11 @@ public abstract partial class SkillInst
     {
         _found.Clear();
         for (var i = 0; i < count; i++)
-            if (CharacterBase.Identify(s_colliders[i]) is { IsDead: false } character && (type is null || character.CharacterType == type) && !_found.Contains(character))
+            if (
+                CharacterBase.Identify(s_colliders[i]) is { IsDead: false } character
+                && (type is null || character.CharacterType == type)
+                && !_found.Contains(character)
+            )
                 _found.Add(character);
         return _found;
     }
@@ -104,10 +120,12 @@ public abstract partial class SkillInst
     protected SceneObject? AnchorOf(EEffectType type) => _onGetEffectTf?.Invoke(type).Alive();
 
     /// <summary>Goes with the owner's body.</summary>
-    protected EffectObject? PlayAttached(EEffectType type, bool growsWithLevel = false) => PlayAnchored(type, isLeftBehind: false, growsWithLevel);
+    protected EffectObject? PlayAttached(EEffectType type, bool growsWithLevel = false) =>
+        PlayAnchored(type, isLeftBehind: false, growsWithLevel);
 
     /// <summary>Begins on the owner's body and stays where it began.</summary>
-    protected EffectObject? PlayLeftBehind(EEffectType type, bool growsWithLevel = false) => PlayAnchored(type, isLeftBehind: true, growsWithLevel);
+    protected EffectObject? PlayLeftBehind(EEffectType type, bool growsWithLevel = false) =>
+        PlayAnchored(type, isLeftBehind: true, growsWithLevel);
 
     private EffectObject? PlayAnchored(EEffectType type, bool isLeftBehind, bool growsWithLevel)
     {
@@ -137,12 +155,16 @@ public abstract partial class SkillInst
     protected static Vector3 PlaceAhead(ICharacter owner, float distance)
     {
         var tf = owner.Transform;
-        return tf.Position + tf.Forward * (owner.Target is { } target ? MathF.Min(distance, Vector3.Distance(tf.Position, target.Transform.Position)) : distance);
+        return tf.Position
+            + tf.Forward
+                * (owner.Target is { } target ? MathF.Min(distance, Vector3.Distance(tf.Position, target.Transform.Position)) : distance);
     }
 
-    protected EffectObject? PlayAtOwner(EEffectType type) => _owner.Alive()?.Transform is { } tf ? PlayAt(type, tf.Position, tf.Rotation) : null;
+    protected EffectObject? PlayAtOwner(EEffectType type) =>
+        _owner.Alive()?.Transform is { } tf ? PlayAt(type, tf.Position, tf.Rotation) : null;
 
-    protected static void ResetTf(SceneObject tf) => (tf.LocalPosition, tf.LocalRotation, tf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+    protected static void ResetTf(SceneObject tf) =>
+        (tf.LocalPosition, tf.LocalRotation, tf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
     /// <summary>It fades away and goes back to its pool by itself.</summary>
     protected static void Forget(ref HeldEffect held)
@@ -158,11 +180,14 @@ public abstract partial class SkillInst
     /// <summary>Where a look from the body, tilted down, meets the ground; in the air where there is none.</summary>
     protected Vector3? FindGroundAhead(EEffectType anchor, float tilt, out Vector3 direction)
     {
-        const float MAX_RAYCAST_DISTANCE = 200, FALLBACK_DISTANCE = 50;
+        const float MAX_RAYCAST_DISTANCE = 200,
+            FALLBACK_DISTANCE = 50;
         direction = default;
         if (_owner.Alive()?.Transform is not { } tf || AnchorOf(anchor).Alive()?.Position is not { } from)
             return null;
         direction = Vector3.Transform(tf.Forward, Quaternion.CreateFromAxisAngle(tf.Right, float.DegreesToRadians(tilt)));
-        return Physics.RayCast(from, direction, MAX_RAYCAST_DISTANCE, LAYER_GROUND, out var hit) ? hit.Point : from + direction * FALLBACK_DISTANCE;
+        return Physics.RayCast(from, direction, MAX_RAYCAST_DISTANCE, LAYER_GROUND, out var hit)
+            ? hit.Point
+            : from + direction * FALLBACK_DISTANCE;
     }
 }

@@ -13,7 +13,9 @@ public sealed class SkillEffectInst(SkillEffectInfoDef def) : ISkillEffectInst
     public bool IsOverDuration => Duration <= _curDuration;
 
     public void UpdateCurDuration(float tick) => _curDuration += _canCountDuration ? tick : 0;
+
     public void SetCountDuration(bool canCount) => _canCountDuration = canCount;
+
     public void ResetCurDuration() => _curDuration = 0;
 }
 
@@ -29,8 +31,10 @@ public abstract partial class SkillInst
     private Func<EEffectType, SceneObject?>? _onGetEffectTf;
     protected ICharacter? _owner;
     private SkillDef? _rawData;
-    private float _curCoolTime, _conditionValue;
-    private bool _isInitialized, _isActive;
+    private float _curCoolTime;
+    private float _conditionValue;
+    private bool _isInitialized;
+    private bool _isActive;
 
     public int ID { get; private set; } = -1;
     public int OwnerId { get; private set; } = -1;
@@ -55,7 +59,9 @@ public abstract partial class SkillInst
     // ---- what each kind does in its own way
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected virtual void OnStartSkill() { }
 
     /// <summary>In each frame in which its owner fights.</summary>
@@ -75,15 +81,29 @@ public abstract partial class SkillInst
 
     // ---- life
 
-    public void Init(int id, int ownerId, ICharacter owner, ESkillActiveConditionType conditionType, float conditionValue, Action<bool, AnimData>? onAnimSkill,
-        Func<EEffectType, SceneObject?>? onGetEffectTf)
+    public void Init(
+        int id,
+        int ownerId,
+        ICharacter owner,
+        ESkillActiveConditionType conditionType,
+        float conditionValue,
+        Action<bool, AnimData>? onAnimSkill,
+        Func<EEffectType, SceneObject?>? onGetEffectTf
+    )
     {
         if (_isInitialized)
         {
             Log.Error($"초기화를 한 스킬 인스턴스를 초기화 시도하고 있습니다. id : {id}");
             return;
         }
-        (ID, OwnerId, _owner, ActiveConditionTypeEnum, _conditionValue, _curCoolTime) = (id, ownerId, owner, conditionType, conditionValue, conditionValue);
+        (ID, OwnerId, _owner, ActiveConditionTypeEnum, _conditionValue, _curCoolTime) = (
+            id,
+            ownerId,
+            owner,
+            conditionType,
+            conditionValue,
+            conditionValue
+        );
         (_onAnimSkill, _onGetEffectTf, _rawData) = (onAnimSkill, onGetEffectTf, StaticsSkill.GetDef(id));
         if (FindFault() is { } fault)
         {
@@ -111,7 +131,8 @@ public abstract partial class SkillInst
 
     private string? FindMissingPart() =>
         !SkillClip.Exists(_owner, AnimType) ? $"its controller has no state {SkillClip.StateOf(AnimType)}"
-        : HasLooks ? null : $"the pool has no {EffectType}";
+        : HasLooks ? null
+        : $"the pool has no {EffectType}";
 
     public void Release()
     {
@@ -204,19 +225,21 @@ public abstract partial class SkillInst
     /// <summary>From now on the skill lasts as long as its first row says.</summary>
     protected void CountDuration() => _skillDatas[0].SetCountDuration(true);
 
-    protected float GetTotalValue(ESkillEffectType type, float originValue) => SkillValueHelper.GetTotalValue(type, originValue, _skillDatas);
+    protected float GetTotalValue(ESkillEffectType type, float originValue) =>
+        SkillValueHelper.GetTotalValue(type, originValue, _skillDatas);
 
     /// <summary>How often it hurts while it lasts.</summary>
     protected int TicksEach(float interval) => (int)MathF.Ceiling(GetTotalValue(ESkillEffectType.Object_Duration, 0) / interval);
 
     /// <summary>One thing that happens so much later.</summary>
-    protected SkillSequence AddSequence(float delay, Action act) => AddSequence(step =>
-    {
-        if (step == 0)
-            return delay;
-        act();
-        return SkillSequence.OVER;
-    });
+    protected SkillSequence AddSequence(float delay, Action act) =>
+        AddSequence(step =>
+        {
+            if (step == 0)
+                return delay;
+            act();
+            return SkillSequence.OVER;
+        });
 
     /// <summary>Once in <see cref="OnInit"/>; it ends with the skill's friend.</summary>
     protected SkillSequence AddSequence(Func<int, float> step)
@@ -233,7 +256,8 @@ public abstract partial class SkillInst
 /// </summary>
 public sealed class SkillSequence(Func<int, float> step)
 {
-    public const float OVER = -1, NEXT_FRAME = 0;
+    public const float OVER = -1;
+    public const float NEXT_FRAME = 0;
 
     private float _wait;
     private int _next;

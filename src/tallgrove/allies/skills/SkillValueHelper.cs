@@ -21,7 +21,12 @@ public static class SkillValueHelper
         var total = 0f;
         for (var i = 0; i < skills.Count; i++)
             if (skills[i] is { } skill && skill.EffectType == effectType)
-                total += skill.StatUnit switch { EValueUnit.Percent => skill.Value * originValue, EValueUnit.Value => skill.Value, _ => 0 };
+                total += skill.StatUnit switch
+                {
+                    EValueUnit.Percent => skill.Value * originValue,
+                    EValueUnit.Value => skill.Value,
+                    _ => 0,
+                };
         return total;
     }
 }

@@ -12,16 +12,21 @@ public sealed class SkillEffectInfoDef(SkillEffectInfo rawData) : DefBase<SkillE
 }
 
 /// <summary>What one skill does, in its order.</summary>
-public sealed class SkillEffectInfoGroup(IEnumerable<SkillEffectInfoDef> defs) : DefGroup<SkillEffectInfoDef>(defs.OrderBy(static def => def.Order));
+public sealed class SkillEffectInfoGroup(IEnumerable<SkillEffectInfoDef> defs)
+    : DefGroup<SkillEffectInfoDef>(defs.OrderBy(static def => def.Order));
 
 public sealed class SkillEffectInfoGroupSet(int groupID, Dictionary<int, SkillEffectInfoGroup> byVariant)
     : ABGroupSet<SkillEffectInfoGroup>(groupID, byVariant, static def => def.SkillEffectGroup);
 
-public sealed class StaticsSkillEffectInfo : StaticsBaseWithVariants<StaticsSkillEffectInfo, SkillEffectInfoDef, SkillEffectInfo, SkillEffectInfoGroup, SkillEffectInfoGroupSet>
+public sealed class StaticsSkillEffectInfo
+    : StaticsBaseWithVariants<StaticsSkillEffectInfo, SkillEffectInfoDef, SkillEffectInfo, SkillEffectInfoGroup, SkillEffectInfoGroupSet>
 {
     protected override SkillEffectInfoDef GenerateDef(SkillEffectInfo rawData) => new(rawData);
+
     protected override SkillEffectInfoGroup GenerateGroup(IEnumerable<SkillEffectInfoDef> defs) => new(defs);
-    protected override SkillEffectInfoGroupSet GenerateGroupSet(int groupID, Dictionary<int, SkillEffectInfoGroup> byVariant) => new(groupID, byVariant);
+
+    protected override SkillEffectInfoGroupSet GenerateGroupSet(int groupID, Dictionary<int, SkillEffectInfoGroup> byVariant) =>
+        new(groupID, byVariant);
 }
 
 public sealed class SkillDef(SkillData rawData) : DefBase<SkillData>(rawData)
@@ -38,7 +43,8 @@ public sealed class SkillDef(SkillData rawData) : DefBase<SkillData>(rawData)
     public string NameLocale => _rawData.name_locale.Locale();
     public string SkillDescLocale => _rawData.main_desc_locale.Locale();
 
-    public override void ExcutePostProcessing() => _effectInfoGroupSet = StaticsSkillEffectInfo.GetGroupSet(_rawData.skill_effect_info_group);
+    public override void ExcutePostProcessing() =>
+        _effectInfoGroupSet = StaticsSkillEffectInfo.GetGroupSet(_rawData.skill_effect_info_group);
 }
 
 public sealed class StaticsSkill : StaticsBase<StaticsSkill, SkillDef, SkillData>
@@ -46,9 +52,11 @@ public sealed class StaticsSkill : StaticsBase<StaticsSkill, SkillDef, SkillData
     private readonly Dictionary<ESkillType, SkillDef> _dictByType = [];
 
     public static SkillDef? GetDef(int id) => GetDef((ESkillType)id);
+
     public static SkillDef? GetDef(ESkillType type) => Instance._dictByType.GetValueOrDefault(type);
 
     protected override SkillDef GenerateDef(SkillData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _dictByType.Clear();
 
     protected override bool OnInit()

@@ -5,8 +5,14 @@ public sealed class Skill_DragoHead : IngameObject
 {
     private const float AUTO_RETURN_TIME = 3;
 
-    [Set] private Animator? _animator = null;
-    [Set] private Particles? _biteEffect = null, _backEffect = null;
+    [Set]
+    private Animator? _animator = null;
+
+    [Set]
+    private Particles? _biteEffect = null;
+
+    [Set]
+    private Particles? _backEffect = null;
     private float _untilReturn;
 
     /// <summary>Again from the start, if it is still there.</summary>
@@ -17,6 +23,7 @@ public sealed class Skill_DragoHead : IngameObject
     }
 
     public void PlayBiteEffect() => _biteEffect.Alive()?.Play();
+
     public void PlayBackEffect() => _backEffect.Alive()?.Play();
 
     protected override void OnUpdate()
@@ -36,13 +43,19 @@ public sealed class Skill_DragoHead : IngameObject
 /// <summary>A second self for a moment; its light stays a little longer.</summary>
 public sealed class Skill_LunaClone : IngameObject
 {
-    private const float AUTO_MODEL_OFF_TIME = 1.4f, AUTO_RETURN_TIME = 5;
+    private const float AUTO_MODEL_OFF_TIME = 1.4f;
+    private const float AUTO_RETURN_TIME = 5;
 
     private static readonly int s_cut = Animator.Hash(SkillClip.StateOf(ESkillAnimType.Scratch));
 
-    [Set] private SceneObject? _lunaModel = null;
-    [Set] private Animator? _lunaAnimator = null;
-    [Set] private Particles? _lunaCloneEffect = null;
+    [Set]
+    private SceneObject? _lunaModel = null;
+
+    [Set]
+    private Animator? _lunaAnimator = null;
+
+    [Set]
+    private Particles? _lunaCloneEffect = null;
     private float _time;
 
     public void StartSkillEffect()

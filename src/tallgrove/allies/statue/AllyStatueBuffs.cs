@@ -7,12 +7,16 @@ internal static class AllyStatueBuffs
 {
     private static readonly (EStatueBuffType Buff, EStatType Stat, EValueUnit Unit)[] s_stats =
     [
-        (EStatueBuffType.Damage, EStatType.Damage, EValueUnit.Value), (EStatueBuffType.Hp, EStatType.MaxHP, EValueUnit.Value),
+        (EStatueBuffType.Damage, EStatType.Damage, EValueUnit.Value),
+        (EStatueBuffType.Hp, EStatType.MaxHP, EValueUnit.Value),
         (EStatueBuffType.Meat, EStatType.Meat_Acquisition_Up, EValueUnit.Percent),
     ];
 
-    public static EStatType StatOf(EStatueBuffType buff) => Array.Find(s_stats, row => row.Buff == buff) is { Buff: not 0 } row ? row.Stat : EStatType.Unknown;
-    public static EValueUnit UnitOf(EStatType stat) => Array.Find(s_stats, row => row.Stat == stat) is { Buff: not 0 } row ? row.Unit : EValueUnit.Value;
+    public static EStatType StatOf(EStatueBuffType buff) =>
+        Array.Find(s_stats, row => row.Buff == buff) is { Buff: not 0 } row ? row.Stat : EStatType.Unknown;
+
+    public static EValueUnit UnitOf(EStatType stat) =>
+        Array.Find(s_stats, row => row.Stat == stat) is { Buff: not 0 } row ? row.Unit : EValueUnit.Value;
 
     /// <summary>Asked in every frame: no closure.</summary>
     public static EStatueBuffType BuffOf(EStatType stat)
@@ -34,6 +38,11 @@ public readonly record struct AllyStatueBuffPair(EStatueBuffType BuffType, EValu
         return new AllyStatueBuffPair(current.BuffType, unit, (int)(current.Value * factor), (int)(next.Value * factor));
     }
 
-    public string DescText => (StaticsAllyStatueView.Get((int)BuffType)?.DescLocale ?? "{0}").Replace("{0}", CurrBuffValue.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+    public string DescText =>
+        (StaticsAllyStatueView.Get((int)BuffType)?.DescLocale ?? "{0}").Replace(
+            "{0}",
+            CurrBuffValue.ToString(CultureInfo.InvariantCulture),
+            StringComparison.Ordinal
+        );
     public string NextText => string.Create(CultureInfo.InvariantCulture, $"+{NextBuffValue}{(Unit == EValueUnit.Percent ? "%" : "")}");
 }

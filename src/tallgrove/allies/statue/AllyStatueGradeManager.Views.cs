@@ -5,15 +5,19 @@ namespace Tallgrove.Allies;
 /// <summary>The statue's page, and the banners for its grades.</summary>
 public sealed partial class AllyStatueGradeManager
 {
-    private const string GRADE_UP_VIEW_PATH = "GradeUpView", GRADE_UP_ON_STATUE_VIEW_PATH = "GradeUpOnStatuePopupView", STATUE_WORLD_PATH = "AllyStatueWorld";
-    private const float START_PLAY_DELAY = 0.5f, START_PLAY_DELAY_AT_STAUEVIEW = 2.5f;
+    private const string GRADE_UP_VIEW_PATH = "GradeUpView";
+    private const string GRADE_UP_ON_STATUE_VIEW_PATH = "GradeUpOnStatuePopupView";
+    private const string STATUE_WORLD_PATH = "AllyStatueWorld";
+    private const float START_PLAY_DELAY = 0.5f;
+    private const float START_PLAY_DELAY_AT_STAUEVIEW = 2.5f;
     private static readonly Vector3 s_worldPosition = new(10000);
 
     private StatuePopup? _statuePopup;
     private GradeUpView? _gradeUpView;
     private GradeUpOnStatuePopupView? _gradeUpOnStatueView;
     private AllyStatueWorld? _statueWorld;
-    private ScheduleTicket? _gradeUpTicket, _tierUpTicket;
+    private ScheduleTicket? _gradeUpTicket;
+    private ScheduleTicket? _tierUpTicket;
 
     public static bool IsShowingView => IsInited && Instance!._statuePopup is { IsShowing: true };
 
@@ -31,10 +35,18 @@ public sealed partial class AllyStatueGradeManager
 
     private void CreateViews()
     {
-        if (_statuePopup is not null || !PopupManager.TryCreatePopup(new StatuePopup.PopupContext { OnClickTierUpBtn = UpgradeStatueTier }, out _statuePopup))
+        if (
+            _statuePopup is not null
+            || !PopupManager.TryCreatePopup(new StatuePopup.PopupContext { OnClickTierUpBtn = UpgradeStatueTier }, out _statuePopup)
+        )
             return;
-        TabViewManager.RegisterTabContext(ETabContentType.Ally_Statue, onDone => ShowStatueView(isSkipAnimation: true, onDone), () => _statuePopup?.Hide(),
-            static () => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, ALLY_STATUE_BUILDING_ID), CanUpgradeStatueTier);
+        TabViewManager.RegisterTabContext(
+            ETabContentType.Ally_Statue,
+            onDone => ShowStatueView(isSkipAnimation: true, onDone),
+            () => _statuePopup?.Hide(),
+            static () => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, ALLY_STATUE_BUILDING_ID),
+            CanUpgradeStatueTier
+        );
     }
 
     private void ReleaseViews()
@@ -68,7 +80,10 @@ public sealed partial class AllyStatueGradeManager
         var data = _statuePopup!.Data;
         (data.AllyLvSum, data.StatueGrade, data.CanUpgradeTier) = (_allyLevelSum, _statueGrade, IsTierWaiting);
         (data.GradeFloor, data.GradeCeiling) = (current.AllyLvSum, current.NextGradeCeiling);
-        (data.StarCount, data.TotalStarCount) = (StaticsAllyStatueGrade.GetStarCountInTier(current), StaticsAllyStatueGrade.GetTotalStarCountInTier(current.Tier));
+        (data.StarCount, data.TotalStarCount) = (
+            StaticsAllyStatueGrade.GetStarCountInTier(current),
+            StaticsAllyStatueGrade.GetTotalStarCountInTier(current.Tier)
+        );
         data.Buffs.Clear();
         foreach (var next in StaticsAllyStatueBuff.GetGroup(target.BuffGroupID) ?? new AllyStatueBuffGroup(0, []))
             if (StaticsAllyStatueBuff.GetGroup(current.BuffGroupID)?.GetByBuffType(next.BuffType) is { } now)
@@ -88,10 +103,28 @@ public sealed partial class AllyStatueGradeManager
     {
         if (_statuePopup is null or { IsShowing: true } || !BuildingManager.IsBuildingActive(ALLY_STATUE_BUILDING_ID))
             return;
-        var (grade, stars, places) = (_statueGrade, StaticsAllyStatueGrade.GetStarCountInTier(_currentDef), StaticsAllyStatueGrade.GetTotalStarCountInTier(_statueTier));
-        List<StatInfo> changes = [.. after.Select(stat => new StatInfo(stat.Key, before[stat.Key], stat.Value, stat.Value - before[stat.Key], AllyStatueBuffs.UnitOf(stat.Key), IsShow: false))];
+        var (grade, stars, places) = (
+            _statueGrade,
+            StaticsAllyStatueGrade.GetStarCountInTier(_currentDef),
+            StaticsAllyStatueGrade.GetTotalStarCountInTier(_statueTier)
+        );
+        List<StatInfo> changes =
+        [
+            .. after.Select(stat => new StatInfo(
+                stat.Key,
+                before[stat.Key],
+                stat.Value,
+                stat.Value - before[stat.Key],
+                AllyStatueBuffs.UnitOf(stat.Key),
+                IsShow: false
+            )),
+        ];
         _gradeUpTicket?.Cancel();
-        _gradeUpTicket = GlobalScheduler.ScheduleLook(() => Make(ref _gradeUpView, GRADE_UP_VIEW_PATH).Alive()?.Play(grade, stars, places, changes, START_PLAY_DELAY), () => _gradeUpView.Alive() is not { IsPlaying: true }, ESchedulePriority.Low);
+        _gradeUpTicket = GlobalScheduler.ScheduleLook(
+            () => Make(ref _gradeUpView, GRADE_UP_VIEW_PATH).Alive()?.Play(grade, stars, places, changes, START_PLAY_DELAY),
+            () => _gradeUpView.Alive() is not { IsPlaying: true },
+            ESchedulePriority.Low
+        );
     }
 
     private void CelebrateTier()
@@ -102,9 +135,13 @@ public sealed partial class AllyStatueGradeManager
         var grade = _statueGrade;
         _gradeUpTicket?.Cancel(); // it would tell of an earlier grade
         _tierUpTicket?.Cancel();
-        _tierUpTicket = GlobalScheduler.Schedule(() => Make(ref _gradeUpOnStatueView, GRADE_UP_ON_STATUE_VIEW_PATH).Alive()?.Play(grade, START_PLAY_DELAY_AT_STAUEVIEW),
-            () => _gradeUpOnStatueView.Alive() is not { IsPlaying: true }, ESchedulePriority.Low);
+        _tierUpTicket = GlobalScheduler.Schedule(
+            () => Make(ref _gradeUpOnStatueView, GRADE_UP_ON_STATUE_VIEW_PATH).Alive()?.Play(grade, START_PLAY_DELAY_AT_STAUEVIEW),
+            () => _gradeUpOnStatueView.Alive() is not { IsPlaying: true },
+            ESchedulePriority.Low
+        );
     }
 
-    private static T? Make<T>(ref T? view, string path) where T : SceneComponent => view = view.Alive() ?? Overlay.Make<T>(path);
+    private static T? Make<T>(ref T? view, string path)
+        where T : SceneComponent => view = view.Alive() ?? Overlay.Make<T>(path);
 }

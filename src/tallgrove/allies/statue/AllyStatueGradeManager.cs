@@ -3,10 +3,13 @@ namespace Tallgrove.Allies;
 /// <summary>The statue of friends grows with their levels. A new tier waits for the player's tap.</summary>
 public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGradeManager>
 {
-    private const int ALLY_STATUE_BUILDING_ID = 11, PREVIOUS_CHAPTER_QUEST_ID = 1003;
+    private const int ALLY_STATUE_BUILDING_ID = 11;
+    private const int PREVIOUS_CHAPTER_QUEST_ID = 1003;
     private const float SAVE_DELAY = 0.3f;
 
-    private int _allyLevelSum, _statueTier = 1, _statueGrade = -1;
+    private int _allyLevelSum;
+    private int _statueTier = 1;
+    private int _statueGrade = -1;
     private AllyStatueGradeDef? _currentDef;
     private AllyStatueSaveData _saveData = null!;
 
@@ -22,6 +25,7 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
     public static int StatueTier => Instance?._statueTier ?? 1;
     public static int AllyLevelSum => Instance?._allyLevelSum ?? 0;
     public static int NextGradeCeiling => Instance?._currentDef?.NextGradeCeiling ?? 0;
+
     public static bool CanUpgradeStatueTier() => IsInited && Instance!.IsTierWaiting;
 
     private bool IsTierWaiting => StaticsAllyStatueGrade.GetByAllyLvSum(_allyLevelSum) is { } reached && _statueTier < reached.Tier;
@@ -39,10 +43,20 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
     // ---- what it gives
 
     public static float GetStat(EStatType statType) =>
-        IsInited && Instance!._currentDef is { } def && StaticsAllyStatueBuff.GetGroup(def.BuffGroupID)?.GetByBuffType(AllyStatueBuffs.BuffOf(statType)) is { } buff ? buff.Value : 0;
+        IsInited
+        && Instance!._currentDef is { } def
+        && StaticsAllyStatueBuff.GetGroup(def.BuffGroupID)?.GetByBuffType(AllyStatueBuffs.BuffOf(statType)) is { } buff
+            ? buff.Value
+            : 0;
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.BUILDING_NAME11.Locale(), AllyStatueBuffs.UnitOf(statType), GetStat(statType));
+        new(
+            EPlayerStatCalculateCategory.Player,
+            (int)statType,
+            LocaleKey.BUILDING_NAME11.Locale(),
+            AllyStatueBuffs.UnitOf(statType),
+            GetStat(statType)
+        );
 
     // ---- life
 
@@ -59,7 +73,11 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
     /// <summary>Whoever comes here before the statue was a quest has it.</summary>
     public static void SkipPrevChapterQuestIfCompleted()
     {
-        if (Chapter.CurrentChapter == 2 && !QuestManager.IsCompleted(PREVIOUS_CHAPTER_QUEST_ID) && BuildingManager.ForcedActiveBuilding(ALLY_STATUE_BUILDING_ID))
+        if (
+            Chapter.CurrentChapter == 2
+            && !QuestManager.IsCompleted(PREVIOUS_CHAPTER_QUEST_ID)
+            && BuildingManager.ForcedActiveBuilding(ALLY_STATUE_BUILDING_ID)
+        )
             QuestManager.ForcedComplete(PREVIOUS_CHAPTER_QUEST_ID);
     }
 
@@ -82,7 +100,11 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
     private void OnCalStatueGrade(int allyLevelSum)
     {
         _allyLevelSum = allyLevelSum;
-        if (_currentDef is not { } current || StaticsAllyStatueGrade.GetByAllyLvSum(allyLevelSum) is not { } reached || reached.Grade == current.Grade)
+        if (
+            _currentDef is not { } current
+            || StaticsAllyStatueGrade.GetByAllyLvSum(allyLevelSum) is not { } reached
+            || reached.Grade == current.Grade
+        )
             return;
         Guard.TellAll(EvtReadyForNewTier, IsTierWaiting);
         if (IsTierWaiting)

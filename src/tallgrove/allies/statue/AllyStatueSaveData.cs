@@ -10,12 +10,14 @@ public sealed class AllyStatueGradeSegment : SaveSegment
     public int Grade { get; set; } = -1;
 
     public override JsonNode Save() => new JsonObject { [KEY_GRADE] = Grade };
+
     public override void Load(JsonNode? node) => Grade = Math.Max(node.Int(KEY_GRADE, -1), -1);
 }
 
 public sealed class AllyStatueSaveData : SaveDataBase
 {
-    private const string KEY_SEGMENT = "gs", OLD_FILE_NAME = "stateGrade";
+    private const string KEY_SEGMENT = "gs";
+    private const string OLD_FILE_NAME = "stateGrade";
 
     private readonly AllyStatueGradeSegment _segment = new();
 
@@ -30,7 +32,10 @@ public sealed class AllyStatueSaveData : SaveDataBase
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
-        var old = loadedVersion >= 1 ? null : SaveDataJsonReader.ReadOldFile(OLD_FILE_NAME, $"{nameof(AllyStatueSaveData)} - LoadBackwardCompatible");
+        var old =
+            loadedVersion >= 1
+                ? null
+                : SaveDataJsonReader.ReadOldFile(OLD_FILE_NAME, $"{nameof(AllyStatueSaveData)} - LoadBackwardCompatible");
         _segment.Load(old ?? node.Member(KEY_SEGMENT));
     }
 }

@@ -3,11 +3,15 @@ namespace Tallgrove.Allies;
 /// <summary>The statue in its clearing, filmed for its page.</summary>
 public sealed class AllyStatueWorld : BehaviourBase
 {
-    [Set] private Model _statue = null!;
-    [Set] private Particles _shine = null!;
+    [Set]
+    private Model _statue = null!;
+
+    [Set]
+    private Particles _shine = null!;
 
     /// <summary>Those that are lit, below the statue.</summary>
-    [Set] private List<SceneObject> _stars = [];
+    [Set]
+    private List<SceneObject> _stars = [];
 
     public void Show(EStatueMatType matType, int starCount)
     {

@@ -43,46 +43,66 @@ public abstract class GradeBanner : UIBase
 /// <summary>In the field: the star that was earned, and what it gives.</summary>
 public sealed partial class GradeUpView : GradeBanner
 {
-    private const float FADE_TIME = 0.2f, STAY_TIME = 3, STAT_TEXT_DELAY = 0.25f, STAT_VALUE_CHANGE_DELAY = 0.75f, BELOW_STATS = -390;
+    private const float FADE_TIME = 0.2f;
+    private const float STAY_TIME = 3;
+    private const float STAT_TEXT_DELAY = 0.25f;
+    private const float STAT_VALUE_CHANGE_DELAY = 0.75f;
+    private const float BELOW_STATS = -390;
 
-    [Set] private List<PlayerStatText> _statTexts = [];
+    [Set]
+    private List<PlayerStatText> _statTexts = [];
 
     protected override CanvasGroup Group => CVG_Self;
 
-    public void Play(int grade, int starCount, int totalStarCount, List<StatInfo> changes, float delay, Action? doneCallback = null) => Play(delay, FADE_TIME, STAY_TIME, () =>
-    {
-        TMP_Title.Text = LocaleKey.GRADE_UP.Locale(grade);
-        CombatStatToastViewManager.TryShow(EPlayerScreenState.StatueGradeUp, BELOW_STATS);
-        for (var i = 0; i < LIST_AMT_Star.Count; i++)
-        {
-            LIST_AMT_Star[i].Object.SetActive(i < totalStarCount);
-            LIST_GO_Star[i].SetActive(i < starCount);
-            LIST_AMT_Star[i].Enabled = i == starCount - 1; // the new one jumps in
-        }
-        var grown = changes.FindAll(static change => change.Stat_Change > 0);
-        for (var i = 0; i < _statTexts.Count; i++)
-        {
-            _statTexts[i].Object.SetActive(i < grown.Count);
-            if (i < grown.Count)
-                _statTexts[i].Show(grown[i], STAT_TEXT_DELAY * i, STAT_VALUE_CHANGE_DELAY);
-        }
-    }, doneCallback);
+    public void Play(int grade, int starCount, int totalStarCount, List<StatInfo> changes, float delay, Action? doneCallback = null) =>
+        Play(
+            delay,
+            FADE_TIME,
+            STAY_TIME,
+            () =>
+            {
+                TMP_Title.Text = LocaleKey.GRADE_UP.Locale(grade);
+                CombatStatToastViewManager.TryShow(EPlayerScreenState.StatueGradeUp, BELOW_STATS);
+                for (var i = 0; i < LIST_AMT_Star.Count; i++)
+                {
+                    LIST_AMT_Star[i].Object.SetActive(i < totalStarCount);
+                    LIST_GO_Star[i].SetActive(i < starCount);
+                    LIST_AMT_Star[i].Enabled = i == starCount - 1; // the new one jumps in
+                }
+                var grown = changes.FindAll(static change => change.Stat_Change > 0);
+                for (var i = 0; i < _statTexts.Count; i++)
+                {
+                    _statTexts[i].Object.SetActive(i < grown.Count);
+                    if (i < grown.Count)
+                        _statTexts[i].Show(grown[i], STAT_TEXT_DELAY * i, STAT_VALUE_CHANGE_DELAY);
+                }
+            },
+            doneCallback
+        );
 }
 
 /// <summary>On the statue's own page, which already says what it gives.</summary>
 public sealed partial class GradeUpOnStatuePopupView : GradeBanner
 {
-    private const float FADE_TIME = 0.3f, SHOW_TIME = 2, COMBAT_STAT_TOAST_Y_POS = 255;
+    private const float FADE_TIME = 0.3f;
+    private const float SHOW_TIME = 2;
+    private const float COMBAT_STAT_TOAST_Y_POS = 255;
 
     protected override CanvasGroup Group => CVG_Self;
 
     public void Play(int grade, float delay, Action? doneCallback = null)
     {
         if (!IsPlaying)
-            Play(delay, FADE_TIME, SHOW_TIME, () =>
-            {
-                TMP_Title.Text = LocaleKey.GRADE_UP.Locale(grade);
-                CombatStatToastViewManager.TryShow(EPlayerScreenState.StatuePopup, COMBAT_STAT_TOAST_Y_POS);
-            }, doneCallback);
+            Play(
+                delay,
+                FADE_TIME,
+                SHOW_TIME,
+                () =>
+                {
+                    TMP_Title.Text = LocaleKey.GRADE_UP.Locale(grade);
+                    CombatStatToastViewManager.TryShow(EPlayerScreenState.StatuePopup, COMBAT_STAT_TOAST_Y_POS);
+                },
+                doneCallback
+            );
     }
 }

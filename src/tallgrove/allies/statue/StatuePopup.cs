@@ -6,7 +6,8 @@ namespace Tallgrove.Allies;
 
 /// <summary>The statue's page: how far it is, and what it gives.</summary>
 public sealed class StatuePopup
-    : PopupBase<StatuePopup.PopupContext, StatuePopupView, StatuePopupView.PopupContext, StatuePopupView.EEvent, StatuePopup.PopupData>, IAutoPlayable
+    : PopupBase<StatuePopup.PopupContext, StatuePopupView, StatuePopupView.PopupContext, StatuePopupView.EEvent, StatuePopup.PopupData>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -40,6 +41,7 @@ public sealed class StatuePopup
     protected override string ViewPrefabPath => "StatuePopupView";
     protected override string[] AutoPlayButtons => ["BTN_OnboardingComplete_1", "BTN_OnboardingComplete_2", "BTN_TierUp"];
     protected override Button? ReadyButton => base.ReadyButton.Alive() ?? _tabViewHandler?.CloseButton;
+
     protected override StatuePopupView.PopupContext GenerateViewContext() => new() { OnClickTierUpBtn = Context.OnClickTierUpBtn };
 
     public override bool TryRefresh()
@@ -58,7 +60,8 @@ public sealed class StatuePopup
         View.PlayPanelAnim();
     }
 
-    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Statue, View.SortingOrder, this);
+    protected override void OnPrepareAppear(bool skipAnim) =>
+        _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Statue, View.SortingOrder, this);
 
     protected override void OnShow(bool skipAnim)
     {
@@ -66,7 +69,9 @@ public sealed class StatuePopup
             View.OnStartLevelOnboarding();
     }
 
-    protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Ally_Statue, sortingOrder);
+    protected override void OnSetupCanvas(int sortingOrder) =>
+        _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Ally_Statue, sortingOrder);
+
     protected override void OnEvent(StatuePopupView.EEvent eventType, object? param) { }
 
     protected override void OnHide(bool skipAnim)
@@ -88,11 +93,15 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
         public void Release() { }
     }
 
-    private const float LEAF_DELAY = 0.25f, JUMP_TIME = 0.45f;
+    private const float LEAF_DELAY = 0.25f;
+    private const float JUMP_TIME = 0.45f;
     private static readonly Curve s_jump = new(new(0, 1), new(0.25f, 0.94f), new(0.6f, 1.05f), new(1, 1));
 
-    [Set] private TransitionAnim_Animator _transitionAnim = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
+    [Set]
+    private TransitionAnim_Animator _transitionAnim = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
 
     private Action? _onClickTierUpBtn;
     private Routine? _coPanel;
@@ -124,7 +133,10 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
     private void ShowProgress(int reached, int needed, StatuePopup.PopupData data)
     {
         var isLast = needed < 1;
-        TMP_Progression.Text = string.Create(CultureInfo.InvariantCulture, $"{(isLast ? data.AllyLvSum : reached)}/{(isLast ? data.GradeCeiling : needed)}");
+        TMP_Progression.Text = string.Create(
+            CultureInfo.InvariantCulture,
+            $"{(isLast ? data.AllyLvSum : reached)}/{(isLast ? data.GradeCeiling : needed)}"
+        );
         IMG_Fill.Object.LocalScale = new Vector3(isLast ? 1 : Math.Clamp((float)reached / needed, 0, 1), 1, 1);
     }
 
@@ -140,7 +152,11 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
         LIST_TMP_BuffValue[line].Text = buff.NextText;
     }
 
-    public void PlayPanelAnim() => this.SwapCoroutine(ref _coPanel, ViewUtil.Run(JUMP_TIME, share => IMG_Panel.Object.Parent!.LocalScale = new Vector3(s_jump.At(share), s_jump.At(share), 1)));
+    public void PlayPanelAnim() =>
+        this.SwapCoroutine(
+            ref _coPanel,
+            ViewUtil.Run(JUMP_TIME, share => IMG_Panel.Object.Parent!.LocalScale = new Vector3(s_jump.At(share), s_jump.At(share), 1))
+        );
 
     public override IEnumerator Co_Appear()
     {
@@ -164,6 +180,7 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
     // ---- explains itself once
 
     public void OnStartLevelOnboarding() => Explain(BTN_OnboardingComplete_1, LocaleKey.ALLY_STAUTE_ONBOARDING_1);
+
     public void OnStartStatOnboarding() => Explain(BTN_OnboardingComplete_2, LocaleKey.ALLY_STAUTE_ONBOARDING_2);
 
     public void OnEndLevelOnboarding()

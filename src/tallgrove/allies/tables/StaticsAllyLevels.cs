@@ -11,7 +11,8 @@ public sealed class AllyAttackDamageDef(AllyAttackDamageData rawData) : DefBase<
 /// <summary>A friend's bite at each level. There are as many levels as rows.</summary>
 public sealed class AllyAttackDamageGroup(IEnumerable<AllyAttackDamageDef> defs)
 {
-    private readonly Dictionary<int, AllyAttackDamageDef> _byLevel = defs.DistinctBy(static def => def.Level).ToDictionary(static def => def.Level);
+    private readonly Dictionary<int, AllyAttackDamageDef> _byLevel = defs.DistinctBy(static def => def.Level)
+        .ToDictionary(static def => def.Level);
 
     public int Count => _byLevel.Count;
     public AllyAttackDamageDef? this[int level] => _byLevel.GetValueOrDefault(level);
@@ -26,11 +27,21 @@ public sealed class AllyAttackDamageGroup(IEnumerable<AllyAttackDamageDef> defs)
 public sealed class AllyAttackDamageGroupSet(int groupID, Dictionary<int, AllyAttackDamageGroup> byVariant)
     : ABGroupSet<AllyAttackDamageGroup>(groupID, byVariant, static def => def.AllyAtkGroup);
 
-public sealed class StaticsAllyAttackDamage : StaticsBaseWithVariants<StaticsAllyAttackDamage, AllyAttackDamageDef, AllyAttackDamageData, AllyAttackDamageGroup, AllyAttackDamageGroupSet>
+public sealed class StaticsAllyAttackDamage
+    : StaticsBaseWithVariants<
+        StaticsAllyAttackDamage,
+        AllyAttackDamageDef,
+        AllyAttackDamageData,
+        AllyAttackDamageGroup,
+        AllyAttackDamageGroupSet
+    >
 {
     protected override AllyAttackDamageDef GenerateDef(AllyAttackDamageData rawData) => new(rawData);
+
     protected override AllyAttackDamageGroup GenerateGroup(IEnumerable<AllyAttackDamageDef> defs) => new(defs);
-    protected override AllyAttackDamageGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllyAttackDamageGroup> byVariant) => new(groupID, byVariant);
+
+    protected override AllyAttackDamageGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllyAttackDamageGroup> byVariant) =>
+        new(groupID, byVariant);
 }
 
 public sealed class AllyUpgradeDef : DefBase<AllyUpgradeData>, IVariantDef
@@ -44,7 +55,8 @@ public sealed class AllyUpgradeDef : DefBase<AllyUpgradeData>, IVariantDef
     public int Price => _rawData.price;
     public ECurrencyType PriceType { get; } = ECurrencyType.Unknown;
 
-    public AllyUpgradeDef(AllyUpgradeData rawData) : base(rawData)
+    public AllyUpgradeDef(AllyUpgradeData rawData)
+        : base(rawData)
     {
         if (Enum.IsDefined((ECurrencyType)rawData.price_type))
             PriceType = (ECurrencyType)rawData.price_type;
@@ -82,9 +94,13 @@ public sealed class AllyUpgradeGroup
 public sealed class AllyUpgradeGroupSet(int groupID, Dictionary<int, AllyUpgradeGroup> byVariant)
     : ABGroupSet<AllyUpgradeGroup>(groupID, byVariant, static def => def.AllyUpgradeGroup);
 
-public sealed class StaticsAllyUpgrade : StaticsBaseWithVariants<StaticsAllyUpgrade, AllyUpgradeDef, AllyUpgradeData, AllyUpgradeGroup, AllyUpgradeGroupSet>
+public sealed class StaticsAllyUpgrade
+    : StaticsBaseWithVariants<StaticsAllyUpgrade, AllyUpgradeDef, AllyUpgradeData, AllyUpgradeGroup, AllyUpgradeGroupSet>
 {
     protected override AllyUpgradeDef GenerateDef(AllyUpgradeData rawData) => new(rawData);
+
     protected override AllyUpgradeGroup GenerateGroup(IEnumerable<AllyUpgradeDef> defs) => new(defs);
-    protected override AllyUpgradeGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllyUpgradeGroup> byVariant) => new(groupID, byVariant);
+
+    protected override AllyUpgradeGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllyUpgradeGroup> byVariant) =>
+        new(groupID, byVariant);
 }

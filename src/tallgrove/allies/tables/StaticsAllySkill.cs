@@ -1,9 +1,23 @@
 namespace Tallgrove.Allies;
 
-public enum ESkillActiveConditionType { Unknown = -1, Passive = 0, CoolTime = 1, OwnershipEffect = 2 }
+public enum ESkillActiveConditionType
+{
+    Unknown = -1,
+    Passive = 0,
+    CoolTime = 1,
+    OwnershipEffect = 2,
+}
 
 /// <summary>What a colour in a skill's description marks.</summary>
-public enum ESkillInfoFontColorType { Unknown = -1, Value = 1, Skill = 2, Level = 3, Main = 4, OwnershipEffect = 5 }
+public enum ESkillInfoFontColorType
+{
+    Unknown = -1,
+    Value = 1,
+    Skill = 2,
+    Level = 3,
+    Main = 4,
+    OwnershipEffect = 5,
+}
 
 public sealed class AllySkillDef : DefBase<AllySkillData>, IVariantDef
 {
@@ -20,7 +34,8 @@ public sealed class AllySkillDef : DefBase<AllySkillData>, IVariantDef
     public ESkillInfoFontColorType HighlightDescType { get; } = ESkillInfoFontColorType.Unknown;
     public SkillDef? SkillDef { get; private set; }
 
-    public AllySkillDef(AllySkillData rawData) : base(rawData)
+    public AllySkillDef(AllySkillData rawData)
+        : base(rawData)
     {
         if (Enum.IsDefined((ESkillActiveConditionType)rawData.active_condition_type))
             ActiveConditionType = (ESkillActiveConditionType)rawData.active_condition_type;
@@ -35,7 +50,8 @@ public sealed class AllySkillDef : DefBase<AllySkillData>, IVariantDef
     public override void ExcutePostProcessing() => SkillDef = StaticsSkill.GetDef(SkillID);
 }
 
-public sealed class AllySkillGroup(IEnumerable<AllySkillDef> defs) : DefGroup<AllySkillDef>(defs.OrderBy(static def => def.RequireLevel).ThenBy(static def => def.ID))
+public sealed class AllySkillGroup(IEnumerable<AllySkillDef> defs)
+    : DefGroup<AllySkillDef>(defs.OrderBy(static def => def.RequireLevel).ThenBy(static def => def.ID))
 {
     public AllySkillDef? GetBySkillKey(int skillKey) => this.FirstOrDefault(def => def.SkillKey == skillKey);
 }
@@ -43,9 +59,13 @@ public sealed class AllySkillGroup(IEnumerable<AllySkillDef> defs) : DefGroup<Al
 public sealed class AllySkillGroupSet(int groupID, Dictionary<int, AllySkillGroup> byVariant)
     : ABGroupSet<AllySkillGroup>(groupID, byVariant, static def => def.AllySkillGroup);
 
-public sealed class StaticsAllySkill : StaticsBaseWithVariants<StaticsAllySkill, AllySkillDef, AllySkillData, AllySkillGroup, AllySkillGroupSet>
+public sealed class StaticsAllySkill
+    : StaticsBaseWithVariants<StaticsAllySkill, AllySkillDef, AllySkillData, AllySkillGroup, AllySkillGroupSet>
 {
     protected override AllySkillDef GenerateDef(AllySkillData rawData) => new(rawData);
+
     protected override AllySkillGroup GenerateGroup(IEnumerable<AllySkillDef> defs) => new(defs);
-    protected override AllySkillGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllySkillGroup> byVariant) => new(groupID, byVariant);
+
+    protected override AllySkillGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllySkillGroup> byVariant) =>
+        new(groupID, byVariant);
 }

@@ -17,7 +17,8 @@ public sealed class AllySlotDef : DefBase<AllySlotData>
     /// <summary>It asks before it is bought.</summary>
     public bool IsPopupActive => _rawData.is_popup_active;
 
-    public AllySlotDef(AllySlotData rawData) : base(rawData)
+    public AllySlotDef(AllySlotData rawData)
+        : base(rawData)
     {
         if (Enum.IsDefined((ECurrencyType)rawData.price_type))
             PriceType = (ECurrencyType)rawData.price_type;
@@ -31,10 +32,14 @@ public sealed class StaticsAllySlot : StaticsBase<StaticsAllySlot, AllySlotDef, 
     private readonly List<AllySlotDef> _ordered = [];
 
     public static IReadOnlyList<AllySlotDef> GetAllByOrder() => Instance._ordered;
+
     public static AllySlotDef? GetByOrder(int order) => Instance._ordered.Find(def => def.Order == order);
-    public static bool TryGetByOrder(int order, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out AllySlotDef? def) => (def = GetByOrder(order)) is not null;
+
+    public static bool TryGetByOrder(int order, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out AllySlotDef? def) =>
+        (def = GetByOrder(order)) is not null;
 
     protected override AllySlotDef GenerateDef(AllySlotData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _ordered.Clear();
 
     protected override bool OnInit()

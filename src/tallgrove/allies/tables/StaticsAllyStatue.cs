@@ -1,8 +1,21 @@
 namespace Tallgrove.Allies;
 
-public enum EStatueBuffType { None = -1, Damage = 1, Hp = 2, Meat = 3 }
+public enum EStatueBuffType
+{
+    None = -1,
+    Damage = 1,
+    Hp = 2,
+    Meat = 3,
+}
 
-public enum EStatueMatType { Undefined = -1, Stone = 1, Bronze = 2, Silver = 3, Gold = 4 }
+public enum EStatueMatType
+{
+    Undefined = -1,
+    Stone = 1,
+    Bronze = 2,
+    Silver = 3,
+    Gold = 4,
+}
 
 public sealed class AllyStatueGradeDef(AllyStatueGradeData rawData) : DefBase<AllyStatueGradeData>(rawData)
 {
@@ -31,7 +44,8 @@ public sealed class StaticsAllyStatueGrade : StaticsBase<StaticsAllyStatueGrade,
     }
 
     /// <summary>The closest below for a grade that is none, or the first.</summary>
-    public static AllyStatueGradeDef? GetByGrade(int grade) => Instance._ordered.FindLast(def => def.Grade <= grade) ?? Instance._ordered.FirstOrDefault();
+    public static AllyStatueGradeDef? GetByGrade(int grade) =>
+        Instance._ordered.FindLast(def => def.Grade <= grade) ?? Instance._ordered.FirstOrDefault();
 
     public static int GetTotalStarCountInTier(int tier) => Instance._byTier.GetValueOrDefault(tier)?.Count ?? 0;
 
@@ -39,7 +53,8 @@ public sealed class StaticsAllyStatueGrade : StaticsBase<StaticsAllyStatueGrade,
     public static int GetStarCountInTier(AllyStatueGradeDef? def) =>
         def is null ? 0 : (Instance._byTier.GetValueOrDefault(def.Tier)?.FindIndex(other => other.Grade == def.Grade) ?? -1) + 1;
 
-    internal static AllyStatueGradeDef? GetNext(AllyStatueGradeDef def) => Instance._ordered.ElementAtOrDefault(Instance._ordered.IndexOf(def) + 1);
+    internal static AllyStatueGradeDef? GetNext(AllyStatueGradeDef def) =>
+        Instance._ordered.ElementAtOrDefault(Instance._ordered.IndexOf(def) + 1);
 
     protected override AllyStatueGradeDef GenerateDef(AllyStatueGradeData rawData) => new(rawData);
 
@@ -88,17 +103,24 @@ public sealed class AllyStatueBuffGroup : IEnumerable<AllyStatueBuffDef>
     }
 
     public AllyStatueBuffDef? GetByBuffType(EStatueBuffType type) => _byType.GetValueOrDefault(type);
-    public bool TryGetByBuffType(EStatueBuffType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out AllyStatueBuffDef? def) => _byType.TryGetValue(type, out def);
+
+    public bool TryGetByBuffType(EStatueBuffType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out AllyStatueBuffDef? def) =>
+        _byType.TryGetValue(type, out def);
 
     public List<AllyStatueBuffDef>.Enumerator GetEnumerator() => _ordered.GetEnumerator();
+
     IEnumerator<AllyStatueBuffDef> IEnumerable<AllyStatueBuffDef>.GetEnumerator() => GetEnumerator();
+
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsAllyStatueBuff : StaticsBaseWithGroups<StaticsAllyStatueBuff, AllyStatueBuffDef, AllyStatueBuffData, AllyStatueBuffGroup>
+public sealed class StaticsAllyStatueBuff
+    : StaticsBaseWithGroups<StaticsAllyStatueBuff, AllyStatueBuffDef, AllyStatueBuffData, AllyStatueBuffGroup>
 {
     protected override AllyStatueBuffDef GenerateDef(AllyStatueBuffData rawData) => new(rawData);
+
     protected override int GroupOf(AllyStatueBuffDef def) => def.GroupID;
+
     protected override AllyStatueBuffGroup GenerateGroup(int groupID, IEnumerable<AllyStatueBuffDef> defs) => new(groupID, defs);
 }
 
@@ -107,7 +129,8 @@ public sealed class AllyStatueMatDef : DefBase<AllyStatueMatData>
     public int Tier => _rawData.tier;
     public EStatueMatType MatType { get; } = EStatueMatType.Undefined;
 
-    public AllyStatueMatDef(AllyStatueMatData rawData) : base(rawData)
+    public AllyStatueMatDef(AllyStatueMatData rawData)
+        : base(rawData)
     {
         if (Enum.IsDefined((EStatueMatType)rawData.mat))
             MatType = (EStatueMatType)rawData.mat;
@@ -121,9 +144,11 @@ public sealed class StaticsAllyStatueMat : StaticsBase<StaticsAllyStatueMat, All
 {
     private readonly Dictionary<int, AllyStatueMatDef> _byTier = [];
 
-    public static EStatueMatType GetMatTypeByTier(int tier) => Instance._byTier.GetValueOrDefault(tier)?.MatType ?? EStatueMatType.Undefined;
+    public static EStatueMatType GetMatTypeByTier(int tier) =>
+        Instance._byTier.GetValueOrDefault(tier)?.MatType ?? EStatueMatType.Undefined;
 
     protected override AllyStatueMatDef GenerateDef(AllyStatueMatData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byTier.Clear();
 
     protected override bool OnInit()

@@ -5,8 +5,17 @@ namespace Tallgrove.Allies;
 /// <summary>Turns the player into the chosen friend. It shows how long that lasts, and how long the friend then rests.</summary>
 public sealed partial class AllyTagButton : IngameButtonBase<AllyTagButton.IngameButtonContext>
 {
-    public sealed class IngameButtonContext(Action onClick, Func<bool> onTagTimer, Func<bool> onCoolTimer, Func<float> onGetCurrTagTime, Func<float> onGetCurrCoolTime,
-        Func<float> onGetMaxTaggingTime, Func<bool> onCanPlayRV, Func<int> onGetPlayedRV, Func<int> onGetPlayMaxRV) : IngameButtonContextBase(onClick, null, null)
+    public sealed class IngameButtonContext(
+        Action onClick,
+        Func<bool> onTagTimer,
+        Func<bool> onCoolTimer,
+        Func<float> onGetCurrTagTime,
+        Func<float> onGetCurrCoolTime,
+        Func<float> onGetMaxTaggingTime,
+        Func<bool> onCanPlayRV,
+        Func<int> onGetPlayedRV,
+        Func<int> onGetPlayMaxRV
+    ) : IngameButtonContextBase(onClick, null, null)
     {
         public bool IsTagging => onTagTimer();
         public bool IsResting => onCoolTimer();
@@ -20,17 +29,33 @@ public sealed partial class AllyTagButton : IngameButtonBase<AllyTagButton.Ingam
 
     public sealed class AllyTagButtonViewData
     {
-        [Set] public EAllyRarityType RarityType = EAllyRarityType.Unknown;
-        [Set] public Sprite? FrameSprite = null, BackgroundSprite = null;
+        [Set]
+        public EAllyRarityType RarityType = EAllyRarityType.Unknown;
+
+        [Set]
+        public Sprite? FrameSprite = null;
+
+        [Set]
+        public Sprite? BackgroundSprite = null;
 
         /// <summary>Shown for this rarity alone.</summary>
-        [Set] public SceneObject? ExclusiveObject = null;
+        [Set]
+        public SceneObject? ExclusiveObject = null;
     }
 
-    private enum Look { None, Idle, Tagging, Resting }
+    private enum Look
+    {
+        None,
+        Idle,
+        Tagging,
+        Resting,
+    }
 
-    [Set] private RVCostView? _rvCostView = null;
-    [Set] private List<AllyTagButtonViewData> _allyTagButtonViewDatas = [];
+    [Set]
+    private RVCostView? _rvCostView = null;
+
+    [Set]
+    private List<AllyTagButtonViewData> _allyTagButtonViewDatas = [];
 
     private Look _look;
     private int _seconds = -1;
@@ -83,7 +108,11 @@ public sealed partial class AllyTagButton : IngameButtonBase<AllyTagButton.Ingam
     private void ShowTime()
     {
         var context = Context!;
-        ChangeLook(context.IsTagging ? Look.Tagging : context.IsResting ? Look.Resting : Look.Idle);
+        ChangeLook(
+            context.IsTagging ? Look.Tagging
+            : context.IsResting ? Look.Resting
+            : Look.Idle
+        );
         if (_look == Look.Tagging)
         {
             IMG_TimerBg.FillAmount = 1 - context.TagTime / MathF.Max(context.MaxTagTime, 1);
@@ -109,7 +138,10 @@ public sealed partial class AllyTagButton : IngameButtonBase<AllyTagButton.Ingam
         _rvCostView.Alive()?.Object.SetActive(offersVideo);
         GO_DailyCount.SetActive(offersVideo);
         if (offersVideo)
-            TMP_DailyCount.Text = string.Create(CultureInfo.InvariantCulture, $"{LocaleKey.RV_DAILY.Locale()} {Context!.VideosLeft}/{Context.MostVideos}");
+            TMP_DailyCount.Text = string.Create(
+                CultureInfo.InvariantCulture,
+                $"{LocaleKey.RV_DAILY.Locale()} {Context!.VideosLeft}/{Context.MostVideos}"
+            );
     }
 
     /// <summary>A new text only for a new second.</summary>

@@ -3,15 +3,30 @@ namespace Tallgrove.Allies;
 /// <summary>A friend to turn into.</summary>
 public sealed partial class AllyTagCard : UIBase
 {
-    public enum EState { Uncollected = 1, Unequipped = 2, Equipped = 3, Dispatching = 4 }
+    public enum EState
+    {
+        Uncollected = 1,
+        Unequipped = 2,
+        Equipped = 3,
+        Dispatching = 4,
+    }
 
     private static readonly int HASH_STATE = Animator.Hash("iState");
 
-    [Set] private CharacterCard _characterCard = null!;
+    [Set]
+    private CharacterCard _characterCard = null!;
 
     public void Refresh(IAllyInst ally, bool isDispatching)
     {
-        AMT_Animator.SetInt(HASH_STATE, (int)(!ally.IsCollected ? EState.Uncollected : isDispatching ? EState.Dispatching : ally.IsEquipped ? EState.Equipped : EState.Unequipped));
+        AMT_Animator.SetInt(
+            HASH_STATE,
+            (int)(
+                !ally.IsCollected ? EState.Uncollected
+                : isDispatching ? EState.Dispatching
+                : ally.IsEquipped ? EState.Equipped
+                : EState.Unequipped
+            )
+        );
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
         TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
     }
@@ -19,10 +34,12 @@ public sealed partial class AllyTagCard : UIBase
 
 public sealed partial class AllyTagCollectionCardView : UIBase
 {
-    [Set] private AllyTagCard _card = null!;
+    [Set]
+    private AllyTagCard _card = null!;
     private Action<IAllyInst>? _evtPress;
 
     public IAllyInst? Ally { get; private set; }
+
     public OnboardingInfo Onboarding_GetInfo() => new(RTF_Onboarding_Button, BTN_Button.Press);
 
     /// <param name="ally">None: an empty place.</param>
@@ -47,9 +64,14 @@ public sealed partial class AllyTagCollectionScrollView : UIBase
 {
     private const float ROOM_BELOW = 100;
 
-    [Set] private AllyTagCollectionCardView _origin = null!;
-    [Set] private SceneObject _root = null!;
-    [Set] private int _columnCount = 4;
+    [Set]
+    private AllyTagCollectionCardView _origin = null!;
+
+    [Set]
+    private SceneObject _root = null!;
+
+    [Set]
+    private int _columnCount = 4;
 
     private IReadOnlyDictionary<int, IAllyInst> _allySet = null!;
     private Action<IAllyInst>? _evtPressCard;
@@ -61,25 +83,41 @@ public sealed partial class AllyTagCollectionScrollView : UIBase
 
     public void Refresh()
     {
-        List<IAllyInst?> places = [.. _allySet.Values.Where(static ally => ally.IsCollected).OrderBy(static ally => ally.RarityType).ThenBy(static ally => ally.ID)];
+        List<IAllyInst?> places =
+        [
+            .. _allySet
+                .Values.Where(static ally => ally.IsCollected)
+                .OrderBy(static ally => ally.RarityType)
+                .ThenBy(static ally => ally.ID),
+        ];
         for (var empty = _columnCount - places.Count % _columnCount; empty > 0; empty--)
             places.Add(null);
-        _cards.Show(places, (card, ally) => card.Refresh(ally, ally is not null && _isAllyDispatching?.Invoke(ally.ID) == true, _evtPressCard));
+        _cards.Show(
+            places,
+            (card, ally) => card.Refresh(ally, ally is not null && _isAllyDispatching?.Invoke(ally.ID) == true, _evtPressCard)
+        );
         Interface.RebuildNow(SR_ScrollView.Content!);
         SR_ScrollView.Content!.SizeDelta = SR_ScrollView.Content.SizeDelta with { Y = GLG_LayoutGroup.Object.Rect!.Height + ROOM_BELOW };
     }
 
-    public OnboardingInfo? Onboarding_CollectionCardView(int allyID) => _cards.Shown.FirstOrDefault(card => card.Ally?.ID == allyID).Alive()?.Onboarding_GetInfo();
+    public OnboardingInfo? Onboarding_CollectionCardView(int allyID) =>
+        _cards.Shown.FirstOrDefault(card => card.Ally?.ID == allyID).Alive()?.Onboarding_GetInfo();
 }
 
 /// <summary>Who is chosen. A press sends it away.</summary>
 public sealed partial class AllyTagSlotView : UIBase
 {
-    public enum EState { Locked = 1, Unequipped = 2, Equipped = 3 }
+    public enum EState
+    {
+        Locked = 1,
+        Unequipped = 2,
+        Equipped = 3,
+    }
 
     private static readonly int HASH_STATE = Animator.Hash("iState");
 
-    [Set] private AllyTagCard _allyCard = null!;
+    [Set]
+    private AllyTagCard _allyCard = null!;
     private Action? _onPressSlot;
 
     public void Init(Action onPressSlot) => _onPressSlot = onPressSlot;

@@ -11,11 +11,15 @@ public sealed partial class AllyTagManager
     private Routine? _coPlayTimer;
 
     /// <summary>Seconds that the tag has run, and that the rest still takes. -1: there is none.</summary>
-    private float _currTaggingTime = NONE, _currCoolTime = NONE;
+    private float _currTaggingTime = NONE;
+    private float _currCoolTime = NONE;
     private long _coolTimeEndTicks;
     private double _lastProgressSaveAt;
 
-    private float TagLength => _saveData is { IsAllyTrial: true, TrialTagDuration: > 0 and var length } ? length : StaticsAllyTag.GetByAllyID(_taggingAllyID)?.TagDuration ?? 0;
+    private float TagLength =>
+        _saveData is { IsAllyTrial: true, TrialTagDuration: > 0 and var length }
+            ? length
+            : StaticsAllyTag.GetByAllyID(_taggingAllyID)?.TagDuration ?? 0;
     private bool CanPlayRV => _saveData.DailyRVCount < _dailyRVLimit;
 
     // ---- the player wants to
@@ -98,8 +102,7 @@ public sealed partial class AllyTagManager
             KeepProgress(); // at once: a tag that is not a frame old outlives the game too
             yield return null;
             _currTaggingTime += Time.Delta;
-        }
-        while (_currTaggingTime < TagLength);
+        } while (_currTaggingTime < TagLength);
         _coPlayTimer = null;
         EndTag();
     }
@@ -209,7 +212,10 @@ public sealed partial class AllyTagManager
             return;
         var away = Math.Max((GameClock.Now.Ticks - _saveData.CoolTimeSavedAtTicks) / (double)TimeSpan.TicksPerSecond, 0);
         var left = _saveData.CoolTime - (float)away;
-        if (StaticsAllyTag.GetByAllyID(_saveData.CoolTimeAllyID) is { } def && AllyManagementManager.GetAlly(_saveData.CoolTimeAllyID) is { } ally)
+        if (
+            StaticsAllyTag.GetByAllyID(_saveData.CoolTimeAllyID) is { } def
+            && AllyManagementManager.GetAlly(_saveData.CoolTimeAllyID) is { } ally
+        )
             left = MathF.Min(left, CalcTagCoolTime(def, ally.Level)); // it may have grown since
         if (left > 0)
             BeginCoolTime(_saveData.CoolTimeAllyID, left);

@@ -2,7 +2,8 @@ namespace Tallgrove.Allies;
 
 public sealed partial class AllyTagManager
 {
-    private const string BUTTON_ORIGIN_PATH = "AllyTag/AllyTagButton", WORLD_ORIGIN_PATH = "AllyTag/AllyTagWorld";
+    private const string BUTTON_ORIGIN_PATH = "AllyTag/AllyTagButton";
+    private const string WORLD_ORIGIN_PATH = "AllyTag/AllyTagWorld";
     private const int ALLY_TAG_ONB_ID = 2003;
 
     private AllyTagPopup? _popup;
@@ -24,21 +25,43 @@ public sealed partial class AllyTagManager
 
     private void CreateViews()
     {
-        if (_popup is not null || AllyManagementManager.AllySet is not { } allySet || !PopupManager.TryCreatePopup(new AllyTagPopup.PopupContext
-            {
-                AllySet = allySet,
-                EvtChangeTagAlly = OnChangeTagAlly,
-                EvtGetTagAlly = GetReadyAlly,
-                IsAllyDispatching = ExpeditionManager.IsAllyOnExpedition,
-            }, out _popup))
+        if (
+            _popup is not null
+            || AllyManagementManager.AllySet is not { } allySet
+            || !PopupManager.TryCreatePopup(
+                new AllyTagPopup.PopupContext
+                {
+                    AllySet = allySet,
+                    EvtChangeTagAlly = OnChangeTagAlly,
+                    EvtGetTagAlly = GetReadyAlly,
+                    IsAllyDispatching = ExpeditionManager.IsAllyOnExpedition,
+                },
+                out _popup
+            )
+        )
             return;
         if (ObjectUtil.LoadAndInstantiate<AllyTagButton>(BUTTON_ORIGIN_PATH, null).Exists(out _button))
-            _button.Init(new AllyTagButton.IngameButtonContext(OnTryTag, () => IsPlayTagTime, () => IsPlayCoolTime, () => _currTaggingTime, () => _currCoolTime,
-                () => TagLength, () => CanPlayRV, () => _saveData.DailyRVCount, () => _dailyRVLimit));
+            _button.Init(
+                new AllyTagButton.IngameButtonContext(
+                    OnTryTag,
+                    () => IsPlayTagTime,
+                    () => IsPlayCoolTime,
+                    () => _currTaggingTime,
+                    () => _currCoolTime,
+                    () => TagLength,
+                    () => CanPlayRV,
+                    () => _saveData.DailyRVCount,
+                    () => _dailyRVLimit
+                )
+            );
         else
             Logger.Error(nameof(CreateViews), $"btnView를 생성하지 못했습니다. (경로 : {BUTTON_ORIGIN_PATH})");
-        TabViewManager.RegisterTabContext(ETabContentType.Ally_Tag, onDone => ShowView(isSkipAnimation: true, onDone), () => _popup?.Hide(),
-            static () => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, BuildingIds.ALLY_TAG));
+        TabViewManager.RegisterTabContext(
+            ETabContentType.Ally_Tag,
+            onDone => ShowView(isSkipAnimation: true, onDone),
+            () => _popup?.Hide(),
+            static () => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, BuildingIds.ALLY_TAG)
+        );
     }
 
     private void ReleaseViews()
@@ -53,7 +76,8 @@ public sealed partial class AllyTagManager
     private void OnShowView(bool isSkipAnimation, Action? onShow)
     {
         if (!RenewOnboardingManager.IsComplete(ALLY_TAG_ONB_ID))
-            AllyManagementManager.TryCollectAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)); // nobody stands before an empty stage
+            // nobody stands before an empty stage
+            AllyManagementManager.TryCollectAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID));
         if (!_world.Exists())
             _world = Templates.Copy(Assets.Load<AllyTagWorld>(WORLD_ORIGIN_PATH)!);
         _world.Object.SetActive(true);
@@ -71,10 +95,21 @@ public sealed partial class AllyTagManager
             RenewOnboardingManager.CompleteForced(ALLY_TAG_ONB_ID);
         if (RenewOnboardingManager.IsComplete(ALLY_TAG_ONB_ID) || _walk is { IsRegistered: true })
             return;
-        _walk = new OnboardingRunTimeTask_Walk(new GuidedPress(() => _popup?.Onboarding_CollectionCardView(friend), () => _saveData.TagReadyAllyID == friend || IsPlayTagTime || ExpeditionManager.IsAllyOnExpedition(friend))) { IsOnlyOnce = true };
+        _walk = new OnboardingRunTimeTask_Walk(
+            new GuidedPress(
+                () => _popup?.Onboarding_CollectionCardView(friend),
+                () => _saveData.TagReadyAllyID == friend || IsPlayTagTime || ExpeditionManager.IsAllyOnExpedition(friend)
+            )
+        )
+        {
+            IsOnlyOnce = true,
+        };
         RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ALLY_TAG_ONB_ID, 2));
         OnboardingRunTimeTask_CustomAction explain = null!;
-        explain = new OnboardingRunTimeTask_CustomAction(() => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag, explain.CompleteForced), null);
+        explain = new OnboardingRunTimeTask_CustomAction(
+            () => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag, explain.CompleteForced),
+            null
+        );
         RenewOnboardingManager.RegistTask(explain, new OnboardingTaskData(ALLY_TAG_ONB_ID, 1));
     }
 

@@ -36,10 +36,16 @@ public sealed partial class AllyTagManager : ManagerBase<AllyTagManager>
     /// <summary>Also while the time stands still.</summary>
     public static bool IsPlayTagTime => Loaded is { _currTaggingTime: >= 0 };
     public static bool IsPlayCoolTime => Loaded is { _currCoolTime: > 0 };
-    public static bool IsTaggingAlly(int allyID) => allyID >= 0 && Loaded is { _currTaggingTime: >= 0 } manager && manager._taggingAllyID == allyID;
+
+    public static bool IsTaggingAlly(int allyID) =>
+        allyID >= 0 && Loaded is { _currTaggingTime: >= 0 } manager && manager._taggingAllyID == allyID;
+
     public static bool IsTagReadyAlly(int allyID) => allyID >= 0 && Loaded?._saveData.TagReadyAllyID == allyID;
+
     public static bool IsTaggingByBoneType(EAllyBoneType boneType) => IsPlayTagTime && Loaded!._taggingAllyBoneType == boneType;
-    public static float GetRemainTaggingTime() => Loaded is { _currTaggingTime: >= 0 } manager ? MathF.Max(manager.TagLength - manager._currTaggingTime, 0) : 0;
+
+    public static float GetRemainTaggingTime() =>
+        Loaded is { _currTaggingTime: >= 0 } manager ? MathF.Max(manager.TagLength - manager._currTaggingTime, 0) : 0;
 
     public static float GetStat(EStatType statType) => Loaded is { _taggingAllyID: >= 0 } manager ? manager.CalcStat(statType) : 0;
 
@@ -75,14 +81,25 @@ public sealed partial class AllyTagManager : ManagerBase<AllyTagManager>
         _saveData.ReserveSave();
         ReleaseViews();
         (_onTagPlayer, _onResetPlayerSetup, _onChangeAllyUnit) = (null, null, null);
-        (_taggingAllyID, _taggingAllyBoneType, _currTaggingTime, _currCoolTime, _coolTimeEndTicks) = (NOBODY, EAllyBoneType.Unknown, NONE, NONE, 0);
+        (_taggingAllyID, _taggingAllyBoneType, _currTaggingTime, _currCoolTime, _coolTimeEndTicks) = (
+            NOBODY,
+            EAllyBoneType.Unknown,
+            NONE,
+            NONE,
+            0
+        );
     }
 
     /// <summary>The account's data are wiped.</summary>
     public static void ClearData()
     {
         if (Loaded is { } manager)
-            (manager._taggingAllyID, manager._currTaggingTime, manager._currCoolTime, manager._taggingAllyBoneType) = (NOBODY, NONE, NONE, EAllyBoneType.Unknown);
+            (manager._taggingAllyID, manager._currTaggingTime, manager._currCoolTime, manager._taggingAllyBoneType) = (
+                NOBODY,
+                NONE,
+                NONE,
+                EAllyBoneType.Unknown
+            );
     }
 
     // ---- what it is worth

@@ -4,7 +4,9 @@ using System.Numerics;
 namespace Tallgrove.Allies;
 
 /// <summary>Whom shall I be?</summary>
-public sealed class AllyTagPopup : PopupBase<AllyTagPopup.PopupContext, AllyTagPopupView, AllyTagPopupView.PopupContext, AllyTagPopupView.EEventType>, IAutoPlayable
+public sealed class AllyTagPopup
+    : PopupBase<AllyTagPopup.PopupContext, AllyTagPopupView, AllyTagPopupView.PopupContext, AllyTagPopupView.EEventType>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -25,13 +27,14 @@ public sealed class AllyTagPopup : PopupBase<AllyTagPopup.PopupContext, AllyTagP
 
     public OnboardingInfo? Onboarding_CollectionCardView(int allyID) => HasHierarchy ? View.Onboarding_CollectionCardView(allyID) : null;
 
-    protected override AllyTagPopupView.PopupContext GenerateViewContext() => new()
-    {
-        AllySet = Context.AllySet,
-        EvtPressCard = OnPressCard,
-        EvtGetTagAlly = () => Context.EvtGetTagAlly?.Invoke(),
-        IsAllyDispatching = id => Context.IsAllyDispatching?.Invoke(id) ?? false,
-    };
+    protected override AllyTagPopupView.PopupContext GenerateViewContext() =>
+        new()
+        {
+            AllySet = Context.AllySet,
+            EvtPressCard = OnPressCard,
+            EvtGetTagAlly = () => Context.EvtGetTagAlly?.Invoke(),
+            IsAllyDispatching = id => Context.IsAllyDispatching?.Invoke(id) ?? false,
+        };
 
     public override bool TryRefresh()
     {
@@ -40,8 +43,12 @@ public sealed class AllyTagPopup : PopupBase<AllyTagPopup.PopupContext, AllyTagP
     }
 
     protected override void OnEvent(AllyTagPopupView.EEventType eventType, object? param) { }
-    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Tag, View.SortingOrder, this);
+
+    protected override void OnPrepareAppear(bool skipAnim) =>
+        _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Tag, View.SortingOrder, this);
+
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Ally_Tag, sortingOrder);
+
     protected override void OnHide(bool skipAnim) => _tabViewHandler = null;
 
     private void OnPressCard(IAllyInst ally)
@@ -57,7 +64,10 @@ public sealed class AllyTagPopup : PopupBase<AllyTagPopup.PopupContext, AllyTagP
 
 public sealed partial class AllyTagPopupView : PopupViewBase<AllyTagPopupView.PopupContext, AllyTagPopupView.EEventType>
 {
-    public enum EEventType { None = 0 }
+    public enum EEventType
+    {
+        None = 0,
+    }
 
     public sealed class PopupContext : IPopupViewContext
     {
@@ -69,14 +79,26 @@ public sealed partial class AllyTagPopupView : PopupViewBase<AllyTagPopupView.Po
         public void Release() { }
     }
 
-    private const float TOP_START_Y = 200, TOP_END_Y = 100;
+    private const float TOP_START_Y = 200;
+    private const float TOP_END_Y = 100;
 
-    [Set] private AllyTagSlotView _allyTagSlotView = null!;
-    [Set] private AllyTagCollectionScrollView _allyCollectionScrollView = null!;
-    [Set] private CanvasGroup _CVG_Self = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private Curve _curveShowDirecting = new(new CurveKey(0, 0), new CurveKey(1, 1));
-    [Set] private float _showDirectingDuration = 0.25f;
+    [Set]
+    private AllyTagSlotView _allyTagSlotView = null!;
+
+    [Set]
+    private AllyTagCollectionScrollView _allyCollectionScrollView = null!;
+
+    [Set]
+    private CanvasGroup _CVG_Self = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private Curve _curveShowDirecting = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    [Set]
+    private float _showDirectingDuration = 0.25f;
 
     private PopupContext _context = null!;
 
@@ -108,11 +130,14 @@ public sealed partial class AllyTagPopupView : PopupViewBase<AllyTagPopupView.Po
     public override IEnumerator Co_Appear()
     {
         LeafDecoAni.ShowAll(_leafDecoAnis, _showDirectingDuration);
-        yield return ViewUtil.Run(_showDirectingDuration, share =>
-        {
-            _CVG_Self.Alpha = share;
-            RTF_Top.AnchoredPosition = new Vector2(0, float.Lerp(TOP_START_Y, TOP_END_Y, _curveShowDirecting.At(share)));
-        });
+        yield return ViewUtil.Run(
+            _showDirectingDuration,
+            share =>
+            {
+                _CVG_Self.Alpha = share;
+                RTF_Top.AnchoredPosition = new Vector2(0, float.Lerp(TOP_START_Y, TOP_END_Y, _curveShowDirecting.At(share)));
+            }
+        );
     }
 
     public override void AppearWithSkip() => (_CVG_Self.Alpha, RTF_Top.AnchoredPosition) = (1, new Vector2(0, TOP_END_Y));

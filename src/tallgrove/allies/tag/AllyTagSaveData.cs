@@ -6,10 +6,18 @@ namespace Tallgrove.Allies;
 /// <summary>Whom the player becomes, and how far the tag or its cooltime has run.</summary>
 public sealed class AllyTagPlaySaveSegment : SaveSegment
 {
-    private const string TAG_COUNT_KEY = "tc", CURR_TAG_ALLY_ID_KEY = "ctai", TAGGING_TIME_KEY = "tt", IS_ALLY_TRIAL_KEY = "iat", TRIAL_TAG_DURATION_KEY = "ttd",
-        COOL_TIME_KEY = "ct", COOL_TIME_SAVED_AT_KEY = "ctt", COOL_TIME_ALLY_ID_KEY = "cta", NORMAL_TAGGING_TIME_KEY = "ntt";
+    private const string TAG_COUNT_KEY = "tc";
+    private const string CURR_TAG_ALLY_ID_KEY = "ctai";
+    private const string TAGGING_TIME_KEY = "tt";
+    private const string IS_ALLY_TRIAL_KEY = "iat";
+    private const string TRIAL_TAG_DURATION_KEY = "ttd";
+    private const string COOL_TIME_KEY = "ct";
+    private const string COOL_TIME_SAVED_AT_KEY = "ctt";
+    private const string COOL_TIME_ALLY_ID_KEY = "cta";
+    private const string NORMAL_TAGGING_TIME_KEY = "ntt";
 
-    private const string BACKWARD_COMPATIBLE_TAG_COUNT_KEY = "tc_key", BACKWARD_COMPATIBLE_CURR_TAG_ALLY_ID_KEY = "ctai_key";
+    private const string BACKWARD_COMPATIBLE_TAG_COUNT_KEY = "tc_key";
+    private const string BACKWARD_COMPATIBLE_CURR_TAG_ALLY_ID_KEY = "ctai_key";
 
     /// <summary>Begun by the player; trials do not count.</summary>
     public int TagCount { get; private set; }
@@ -36,18 +44,19 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
             Load(node);
     }
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [TAG_COUNT_KEY] = TagCount,
-        [CURR_TAG_ALLY_ID_KEY] = TagReadyAllyID,
-        [TAGGING_TIME_KEY] = TaggingTime,
-        [IS_ALLY_TRIAL_KEY] = IsAllyTrial,
-        [TRIAL_TAG_DURATION_KEY] = TrialTagDuration,
-        [COOL_TIME_KEY] = CoolTime,
-        [COOL_TIME_SAVED_AT_KEY] = CoolTimeSavedAtTicks,
-        [COOL_TIME_ALLY_ID_KEY] = CoolTimeAllyID,
-        [NORMAL_TAGGING_TIME_KEY] = NormalTaggingTime,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [TAG_COUNT_KEY] = TagCount,
+            [CURR_TAG_ALLY_ID_KEY] = TagReadyAllyID,
+            [TAGGING_TIME_KEY] = TaggingTime,
+            [IS_ALLY_TRIAL_KEY] = IsAllyTrial,
+            [TRIAL_TAG_DURATION_KEY] = TrialTagDuration,
+            [COOL_TIME_KEY] = CoolTime,
+            [COOL_TIME_SAVED_AT_KEY] = CoolTimeSavedAtTicks,
+            [COOL_TIME_ALLY_ID_KEY] = CoolTimeAllyID,
+            [NORMAL_TAGGING_TIME_KEY] = NormalTaggingTime,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -73,25 +82,42 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
     }
 
     public void AddTagCount() => TagCount++;
+
     public void SetTagReadyAllyID(int allyID) => TagReadyAllyID = allyID;
+
     public void SetTaggingTime(float seconds) => TaggingTime = seconds;
+
     public void ClearTaggingTime() => TaggingTime = -1;
+
     public void SetIsAllyTrial(bool isTrial) => IsAllyTrial = isTrial;
+
     public void SetTrialTagDuration(float seconds) => TrialTagDuration = seconds;
+
     public void ClearTrialTagDuration() => TrialTagDuration = -1;
+
     public void SetCoolTime(float seconds) => (CoolTime, CoolTimeSavedAtTicks) = (seconds, GameClock.Now.Ticks);
+
     public void SetCoolTimeAllyID(int allyID) => CoolTimeAllyID = allyID;
+
     public void ClearCoolTime() => (CoolTimeSavedAtTicks, CoolTime, CoolTimeAllyID) = (0, -1, -1);
+
     public void SetNormalTaggingTime(float seconds) => NormalTaggingTime = seconds;
+
     public void ClearNormalTaggingTime() => NormalTaggingTime = -1;
 }
 
 /// <summary>How many videos have ended a cooltime today.</summary>
 public sealed class AllyTagRVSaveSegment : SaveSegment
 {
-    private const string KEY_RV_COUNT = "key_atm_rc", KEY_LAST_RV_DATE = "key_atm_lrd", OLD_DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
+    private const string KEY_RV_COUNT = "key_atm_rc";
+    private const string KEY_LAST_RV_DATE = "key_atm_lrd";
+    private const string OLD_DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
 
-    public int DailyRVCount { get => GameClock.LocalNow.Date > LastDailyRVDate.Date ? 0 : field; private set; }
+    public int DailyRVCount
+    {
+        get => GameClock.LocalNow.Date > LastDailyRVDate.Date ? 0 : field;
+        private set;
+    }
 
     public DateTime LastDailyRVDate { get; private set; }
 
@@ -118,16 +144,27 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
     private void LoadBackwardCompatible(JsonNode? node)
     {
         DailyRVCount = node.Text(KEY_RV_COUNT).IntValue();
-        LastDailyRVDate = DateTime.TryParseExact(node.Text(KEY_LAST_RV_DATE), OLD_DATE_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : default;
+        LastDailyRVDate = DateTime.TryParseExact(
+            node.Text(KEY_LAST_RV_DATE),
+            OLD_DATE_FORMAT,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.None,
+            out var date
+        )
+            ? date
+            : default;
     }
 
     public void SetDailyRVCount(int count) => DailyRVCount = count;
+
     public void SetLastDailyRVDate(DateTime date) => LastDailyRVDate = date;
 }
 
 public sealed class AllyTagSaveData : SaveDataBase
 {
-    private const string KEY_RV_SAVE_SEGMENT = "rsst", KEY_PLAY_SAVE_SEGMENT = "psst", BACKWARD_COMPATIBLE_FILE_NAME = "AllyTag";
+    private const string KEY_RV_SAVE_SEGMENT = "rsst";
+    private const string KEY_PLAY_SAVE_SEGMENT = "psst";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME = "AllyTag";
 
     private AllyTagRVSaveSegment _rvSaveSegment = new();
     private AllyTagPlaySaveSegment _playSaveSegment = new();
@@ -149,18 +186,31 @@ public sealed class AllyTagSaveData : SaveDataBase
     public DateTime LastDailyRVDate => _rvSaveSegment.LastDailyRVDate;
 
     public void AddTagCount() => _playSaveSegment.AddTagCount();
+
     public void SetTagReadyAllyID(int allyID) => _playSaveSegment.SetTagReadyAllyID(allyID);
+
     public void SetTaggingTime(float seconds) => _playSaveSegment.SetTaggingTime(seconds);
+
     public void ClearTaggingTime() => _playSaveSegment.ClearTaggingTime();
+
     public void SetIsAllyTrial(bool isTrial) => _playSaveSegment.SetIsAllyTrial(isTrial);
+
     public void SetTrialTagDuration(float seconds) => _playSaveSegment.SetTrialTagDuration(seconds);
+
     public void ClearTrialTagDuration() => _playSaveSegment.ClearTrialTagDuration();
+
     public void SetCoolTime(float seconds) => _playSaveSegment.SetCoolTime(seconds);
+
     public void SetCoolTimeAllyID(int allyID) => _playSaveSegment.SetCoolTimeAllyID(allyID);
+
     public void ClearCoolTime() => _playSaveSegment.ClearCoolTime();
+
     public void SetNormalTaggingTime(float seconds) => _playSaveSegment.SetNormalTaggingTime(seconds);
+
     public void ClearNormalTaggingTime() => _playSaveSegment.ClearNormalTaggingTime();
+
     public void SetDailyRVCount(int count) => _rvSaveSegment.SetDailyRVCount(count);
+
     public void SetLastDailyRVDate(DateTime date) => _rvSaveSegment.SetLastDailyRVDate(date);
 
     protected override void OnSave(JsonObject node)

@@ -3,8 +3,11 @@ namespace Tallgrove.Allies;
 /// <summary>The stage on which one sees whom one becomes.</summary>
 public sealed class AllyTagWorld : BehaviourBase
 {
-    [Set] private PreviewAllyModel _model = null!;
-    [Set] private Particles? _ps = null;
+    [Set]
+    private PreviewAllyModel _model = null!;
+
+    [Set]
+    private Particles? _ps = null;
     private int _allyID = -1;
 
     /// <param name="allyID">-1: the stage is empty.</param>

@@ -26,9 +26,12 @@ public sealed class StaticsAllyTag : StaticsBase<StaticsAllyTag, AllyTagDef, All
     private readonly Dictionary<int, Dictionary<int, AllyTagDef>> _byAbTestGroup = [];
 
     public static AllyTagDef? GetByAllyID(int allyID) =>
-        Instance._byAbTestGroup.TryGetValue(StaticsABTestHelper.GetABTestDef()?.AllyTagGroup ?? 0, out var defs) ? defs.GetValueOrDefault(allyID) : null;
+        Instance._byAbTestGroup.TryGetValue(StaticsABTestHelper.GetABTestDef()?.AllyTagGroup ?? 0, out var defs)
+            ? defs.GetValueOrDefault(allyID)
+            : null;
 
     protected override AllyTagDef GenerateDef(AllyTagData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byAbTestGroup.Clear();
 
     protected override bool OnInit()

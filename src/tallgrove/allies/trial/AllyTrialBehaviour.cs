@@ -8,9 +8,23 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 {
     private const float INTRO_WAIT_TIME = 1.5f;
 
-    [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!, _nameTxtTf = null!, _aboveHeadTf = null!;
-    [Set] private SceneObject? _exclamationMark = null;
-    [Set] private int _smartBubbleGroupID = 0;
+    [Set]
+    private SceneObject _uiPointTf = null!;
+
+    [Set]
+    private SceneObject _speechBubbleTf = null!;
+
+    [Set]
+    private SceneObject _nameTxtTf = null!;
+
+    [Set]
+    private SceneObject _aboveHeadTf = null!;
+
+    [Set]
+    private SceneObject? _exclamationMark = null;
+
+    [Set]
+    private int _smartBubbleGroupID = 0;
 
     private SmartSpeechBubbleHandler? _smartBubbleHandler;
     private SimpleSpeechBubbleHandler? _simpleBubbleHandler;
@@ -23,7 +37,10 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     {
         TrialId = def.ID;
         var scale = StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1;
-        AllyUnitGenerator.GenerateModel(def.AllyId, Object).Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * scale, immediate: true);
+        AllyUnitGenerator
+            .GenerateModel(def.AllyId, Object)
+            .Alive()
+            ?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * scale, immediate: true);
         _aboveHeadTf.LocalScale = new Vector3(scale);
         LocaleHelper.Localize(_nameTxtTf.GetInChildren<Label>(includeInactive: true), StaticsAlly.GetDef(def.AllyId)?.NameLocale);
         _smartBubbleHandler = SpeechBubbleManager.CreateSmartHandler(_smartBubbleGroupID, _speechBubbleTf);
@@ -35,11 +52,15 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     public void ShowIntro()
     {
         Routine? intro = null;
-        GlobalScheduler.Schedule(() =>
-        {
-            if (this.Exists() && IsActiveAndEnabled)
-                intro = StartRoutine(Co_ShowIntro());
-        }, () => intro is null or { IsOver: true }, ESchedulePriority.Low);
+        GlobalScheduler.Schedule(
+            () =>
+            {
+                if (this.Exists() && IsActiveAndEnabled)
+                    intro = StartRoutine(Co_ShowIntro());
+            },
+            () => intro is null or { IsOver: true },
+            ESchedulePriority.Low
+        );
     }
 
     private IEnumerator Co_ShowIntro()
@@ -69,6 +90,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     }
 
     protected override void OnEnterTriggerProcess(Collider col) => _smartBubbleHandler?.Stop();
+
     protected override void OnExitTriggerProcess(Collider col) => _smartBubbleHandler?.Play();
 
     protected override void OnRelease()
@@ -85,7 +107,8 @@ public sealed partial class AllyTrialGetView : FieldButtonView;
 /// <summary>Leads to the visitor from wherever the player is.</summary>
 public sealed partial class AllyTrialButtonView : IngameButtonBase<AllyTrialButtonView.IngameButtonContext>
 {
-    public sealed class IngameButtonContext(Action show, Action hide, Func<TimeSpan> getRemainTime) : IngameButtonContextBase(show, show, hide)
+    public sealed class IngameButtonContext(Action show, Action hide, Func<TimeSpan> getRemainTime)
+        : IngameButtonContextBase(show, show, hide)
     {
         public TimeSpan RemainTime => getRemainTime();
     }

@@ -1,7 +1,11 @@
 namespace Tallgrove.Allies;
 
 /// <summary>The trial popup as a whole, or as the last step before its friend is bought.</summary>
-public enum EAllyTrialPopupIntent { Default = 0, DirectPurchase = 1 }
+public enum EAllyTrialPopupIntent
+{
+    Default = 0,
+    DirectPurchase = 1,
+}
 
 /// <summary>
 /// Mythic friends on a visit. Other features invite them; each may be played for a while, first for free and later for a
@@ -9,11 +13,13 @@ public enum EAllyTrialPopupIntent { Default = 0, DirectPurchase = 1 }
 /// </summary>
 public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
 {
-    private readonly List<AllyTrialInst> _reservations = [], _visits = [];
+    private readonly List<AllyTrialInst> _reservations = [];
+    private readonly List<AllyTrialInst> _visits = [];
     private AllyTrialSaveData _saveData = null!;
     private AllyTrialViewController _viewController = null!;
     private FrameCaller? _driver;
-    private Action? _pendingTrialStartedCallback, _pendingHidePopupCallback;
+    private Action? _pendingTrialStartedCallback;
+    private Action? _pendingHidePopupCallback;
     private Action<bool>? _pendingPurchaseResultCallback;
 
     protected override bool OnPreInit()
@@ -39,11 +45,17 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
 
     // ---- who comes and goes
 
-    /// <summary>Asked for again while it waits or is here, it changes nothing. It comes with the next <see cref="TryActiveTrial"/>.</summary>
+    /// <summary>
+    /// Asked for again while it waits or is here, it changes nothing. It comes with the next <see cref="TryActiveTrial"/>.
+    /// </summary>
     public static void ReserveTrial(AllyTrialHandler handler)
     {
-        if (Instance is { } manager && handler.IsValid && StaticsAllyTrial.Get(handler.Id) is { } def
-            && !manager._reservations.Concat(manager._visits).Any(trial => trial.Id == handler.Id))
+        if (
+            Instance is { } manager
+            && handler.IsValid
+            && StaticsAllyTrial.Get(handler.Id) is { } def
+            && !manager._reservations.Concat(manager._visits).Any(trial => trial.Id == handler.Id)
+        )
             manager._reservations.Add(new AllyTrialInst(def, handler));
     }
 
@@ -123,8 +135,11 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
     // ---- asked and told by the views
 
     internal AllyTrialInst? Find(int trialId) => _visits.Find(visit => visit.Id == trialId && visit.IsValid);
+
     internal bool HasCompletedFreeTrial(int trialId) => _saveData.HasCompletedFreeTrial(trialId);
+
     internal TimeSpan GetRemainTime(int trialId) => Find(trialId)?.Handler.GetRemainTime() ?? TimeSpan.Zero;
+
     internal int GetProductId(int trialId) => Find(trialId)?.Handler.GetProductId() ?? 0;
 
     internal void StartAllyTrial(int trialId)
@@ -136,11 +151,15 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
         else if (!HasCompletedFreeTrial(trialId))
             ApplyTrial(visit.Def);
         else if (visit.Def.IsRVEnabled)
-            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.MythicDragonTrialRV, result =>
-            {
-                if (ApplyTrial(visit.Def))
-                    result.RecordBenefit("Buff", null, (long)visit.Def.TrialDuration);
-            }, waits: true);
+            AdsHelper.RewardedVideo.Offer(
+                ERewardedPlacement.MythicDragonTrialRV,
+                result =>
+                {
+                    if (ApplyTrial(visit.Def))
+                        result.RecordBenefit("Buff", null, (long)visit.Def.TrialDuration);
+                },
+                waits: true
+            );
     }
 
     private bool ApplyTrial(AllyTrialDef def)
@@ -171,19 +190,22 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
 
     internal void TryDirectBuyAllyProduct(int trialId)
     {
-        ShopManager.TryBuyById(GetProductId(trialId), isBought =>
-        {
-            if (isBought)
+        ShopManager.TryBuyById(
+            GetProductId(trialId),
+            isBought =>
             {
-                _pendingHidePopupCallback = null;
-                _viewController.HidePopup();
+                if (isBought)
+                {
+                    _pendingHidePopupCallback = null;
+                    _viewController.HidePopup();
+                }
+                else
+                    ShowToast(LocaleKey.TOAST_PURCHASE_FAIL);
+                var callback = _pendingPurchaseResultCallback;
+                _pendingPurchaseResultCallback = null;
+                Guard.TellAll(callback, isBought);
             }
-            else
-                ShowToast(LocaleKey.TOAST_PURCHASE_FAIL);
-            var callback = _pendingPurchaseResultCallback;
-            _pendingPurchaseResultCallback = null;
-            Guard.TellAll(callback, isBought);
-        });
+        );
     }
 
     private static void ShowToast(string key) => IngameToastMessage.Show(key.Locale());

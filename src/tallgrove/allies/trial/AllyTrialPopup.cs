@@ -4,7 +4,15 @@ using System.Globalization;
 namespace Tallgrove.Allies;
 
 /// <summary>Shows off the visitor, and one button that fits the moment.</summary>
-public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, AllyTrialPopupView, PopupViewEmptyContext, AllyTrialPopupView.EEventType, AllyTrialPopup.PopupData>, IAutoPlayable
+public sealed class AllyTrialPopup
+    : PopupBase<
+        AllyTrialPopup.PopupContext,
+        AllyTrialPopupView,
+        PopupViewEmptyContext,
+        AllyTrialPopupView.EEventType,
+        AllyTrialPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -13,15 +21,21 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
         public AllyTrialInst? Visit { get; set; }
         public AllyTrialManager? Manager { get; set; }
         public EAllyTrialPopupIntent Intent { get; set; }
+
         public void Clear() => (Visit, Manager, Intent) = (null, null, EAllyTrialPopupIntent.Default);
     }
 
     protected override string ViewPrefabPath => "AllyTrialPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
     {
-        if (Data.Visit is not { } visit || AllyManagementManager.GetAlly(visit.Def.AllyId) is not { } ally || View.Prepare(visit.Def.PopupPath) is not { } content)
+        if (
+            Data.Visit is not { } visit
+            || AllyManagementManager.GetAlly(visit.Def.AllyId) is not { } ally
+            || View.Prepare(visit.Def.PopupPath) is not { } content
+        )
             return false;
         content.Refresh(ally);
         RefreshButtons();
@@ -46,7 +60,12 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
     public void UpdateRemainTime()
     {
         if (HasHierarchy && Data.Visit is { } visit)
-            View.Content.Alive()?.UpdateRemainTime(AllyTagManager.IsPlayTagTime ? TimeSpan.FromSeconds(AllyTagManager.GetRemainTaggingTime()) : visit.Handler.GetRemainTime());
+            View.Content.Alive()
+                ?.UpdateRemainTime(
+                    AllyTagManager.IsPlayTagTime
+                        ? TimeSpan.FromSeconds(AllyTagManager.GetRemainTaggingTime())
+                        : visit.Handler.GetRemainTime()
+                );
     }
 
     protected override void OnEvent(AllyTrialPopupView.EEventType eventType, object? param)
@@ -77,10 +96,26 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
 /// <summary>Holds the show of whoever is on a visit. Each friend may bring one of its own.</summary>
 public sealed partial class AllyTrialPopupView : PopupViewBase<PopupViewEmptyContext, AllyTrialPopupView.EEventType>
 {
-    public enum EEventType { Click_Close = 0, Click_FreeTrial = 1, Click_Shop = 2, Click_RV = 3, Click_WaitRV = 4 }
-    public enum EButtonState { FreeTrial = 0, DirectPurchase = 1, RV = 2, Shop = 3, Wait = 4 }
+    public enum EEventType
+    {
+        Click_Close = 0,
+        Click_FreeTrial = 1,
+        Click_Shop = 2,
+        Click_RV = 3,
+        Click_WaitRV = 4,
+    }
 
-    [Set] private SceneObject _contentRoot = null!;
+    public enum EButtonState
+    {
+        FreeTrial = 0,
+        DirectPurchase = 1,
+        RV = 2,
+        Shop = 3,
+        Wait = 4,
+    }
+
+    [Set]
+    private SceneObject _contentRoot = null!;
     private string _contentPath = "";
 
     public AllyTrialPopupContentView? Content { get; private set; }
@@ -100,17 +135,27 @@ public sealed partial class AllyTrialPopupView : PopupViewBase<PopupViewEmptyCon
 public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
 {
     private const int TARGET_LEVEL = 20;
-    private const float PRICE_TEXT_X_WITH_RV_ICON = 33, TEXT_ANIMATION_TIME = 0.33f;
-    private const string WORLD_PATH = "AllyTrial/AllyTrialWorld_", CONTENT_TRACK = "Content";
+    private const float PRICE_TEXT_X_WITH_RV_ICON = 33;
+    private const float TEXT_ANIMATION_TIME = 0.33f;
+    private const string WORLD_PATH = "AllyTrial/AllyTrialWorld_";
+    private const string CONTENT_TRACK = "Content";
 
-    [Set] private TransitionAnim_Animator _transitionAnim = null!;
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private List<SkillIcon> _icons = [];
-    [Set] private SkillDescBubble _skillDescBubble = null!;
+    [Set]
+    private TransitionAnim_Animator _transitionAnim = null!;
+
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    [Set]
+    private List<SkillIcon> _icons = [];
+
+    [Set]
+    private SkillDescBubble _skillDescBubble = null!;
 
     private Action<AllyTrialPopupView.EEventType>? _onEvent;
     private SceneObject? _world;
-    private int _atkDmg, _worldOf;
+    private int _atkDmg;
+    private int _worldOf;
     private Routine? _coCountAnimation;
 
     public ITransitionAnim TransitionAnim => _transitionAnim;
@@ -121,13 +166,15 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
         _rvCostView.TrackAnalyticsPlacement(nameof(ERewardedPlacement.MythicDragonTrialRV));
         _rvCostView.SetOnClickListener(() => onEvent(AllyTrialPopupView.EEventType.Click_RV));
         foreach (var icon in _icons)
-            icon.Init((skill, place) =>
-            {
-                if (_skillDescBubble.IsShowing)
-                    _skillDescBubble.Hide();
-                else
-                    _skillDescBubble.Show(skill, place);
-            });
+            icon.Init(
+                (skill, place) =>
+                {
+                    if (_skillDescBubble.IsShowing)
+                        _skillDescBubble.Hide();
+                    else
+                        _skillDescBubble.Show(skill, place);
+                }
+            );
     }
 
     void IClickable.OnClick(Pointer pointer) => _skillDescBubble.Hide();
@@ -137,8 +184,11 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     public void Refresh(IAllyInst ally)
     {
         _skillDescBubble.Hide();
-        var skills = (ally.SkillGroup ?? new AllySkillGroup([])).Where(static skill => skill.RequireLevel <= TARGET_LEVEL && skill.SkillDef?.IconThumbnail is not null)
-            .GroupBy(static skill => skill.SkillKey).Select(static stages => stages.MaxBy(static stage => stage.RequireLevel)).ToList();
+        var skills = (ally.SkillGroup ?? new AllySkillGroup([]))
+            .Where(static skill => skill.RequireLevel <= TARGET_LEVEL && skill.SkillDef?.IconThumbnail is not null)
+            .GroupBy(static skill => skill.SkillKey)
+            .Select(static stages => stages.MaxBy(static stage => stage.RequireLevel))
+            .ToList();
         for (var i = 0; i < _icons.Count; i++)
             _icons[i].Refresh(i < skills.Count ? skills[i] : null, isUnlocked: true);
         TMP_Name.Text = ally.LocalizedName;
@@ -160,10 +210,13 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     }
 
     protected override void OnEnable() => _world.Alive()?.SetActive(true);
+
     protected override void OnDisable() => _world.Alive()?.SetActive(false);
+
     protected override void OnDestroy() => _world.Alive()?.Destroy();
 
-    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = MathF.Round(power).ToString("F0", CultureInfo.InvariantCulture);
+    private void ShowPower(float power) =>
+        TMP_Power.Text = TMP_Power_Anim.Text = MathF.Round(power).ToString("F0", CultureInfo.InvariantCulture);
 
     /// <summary>Called by the film, as the sounds below.</summary>
     public void StartCountAnimation() => this.SwapCoroutine(ref _coCountAnimation, Co_Count());
@@ -177,18 +230,28 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     }
 
     public void PlayRoarSound() => AudioHelper.PlaySFX(SoundData.vivedodo_roar_019);
+
     public void PlaySwingSound() => AudioHelper.PlaySFX(SoundData.Skill_Swing);
+
     public void PlayFireWhooshSound() => AudioHelper.PlaySFX(SoundData.fire_whoosh_008);
+
     public void PlayButtonAppearSound() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear);
+
     public void PlayButtonShineSound() => AudioHelper.PlaySFX(SoundData.BuyButtonShine);
+
     public void PlayGroundCrashSound() => AudioHelper.PlaySFX(SoundData.Skill_GroundCrash);
+
     public void PlayCardGather1Sound() => AudioHelper.PlaySFX(SoundData.CardGather1);
 
     // ---- its button
 
     public void SetButtons(AllyTrialPopupView.EButtonState state, string price)
     {
-        TMP_Title.Text = (state == AllyTrialPopupView.EButtonState.DirectPurchase ? LocaleKey.ALLY_TRIAL_PURCHASE_POPUP_TITLE : LocaleKey.ALLY_TRIAL_POPUP_TITLE).Locale();
+        TMP_Title.Text = (
+            state == AllyTrialPopupView.EButtonState.DirectPurchase
+                ? LocaleKey.ALLY_TRIAL_PURCHASE_POPUP_TITLE
+                : LocaleKey.ALLY_TRIAL_POPUP_TITLE
+        ).Locale();
         TMP_Price.Text = state switch
         {
             AllyTrialPopupView.EButtonState.FreeTrial => LocaleKey.FREE_TRIAL.Locale(),
@@ -204,14 +267,19 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
         GO_ButtonEffect.SetActive(state != AllyTrialPopupView.EButtonState.Wait);
         GO_RemainTime.SetActive(state is not (AllyTrialPopupView.EButtonState.FreeTrial or AllyTrialPopupView.EButtonState.RV));
         var place = TMP_Price.Object.Rect!;
-        place.AnchoredPosition = place.AnchoredPosition with { X = state == AllyTrialPopupView.EButtonState.RV ? PRICE_TEXT_X_WITH_RV_ICON : 0 };
+        place.AnchoredPosition = place.AnchoredPosition with
+        {
+            X = state == AllyTrialPopupView.EButtonState.RV ? PRICE_TEXT_X_WITH_RV_ICON : 0,
+        };
     }
 
     public void UpdateRemainTime(TimeSpan left) => TMP_RemainTime.Text = left.GetFormattedTime();
 
-    public override void OnButtonEvent(Button button) => _onEvent?.Invoke(
-        button == BTN_FreeTrial ? AllyTrialPopupView.EEventType.Click_FreeTrial
-        : button == BTN_Buy ? AllyTrialPopupView.EEventType.Click_Shop
-        : button == BTN_WaitRV ? AllyTrialPopupView.EEventType.Click_WaitRV
-        : AllyTrialPopupView.EEventType.Click_Close);
+    public override void OnButtonEvent(Button button) =>
+        _onEvent?.Invoke(
+            button == BTN_FreeTrial ? AllyTrialPopupView.EEventType.Click_FreeTrial
+            : button == BTN_Buy ? AllyTrialPopupView.EEventType.Click_Shop
+            : button == BTN_WaitRV ? AllyTrialPopupView.EEventType.Click_WaitRV
+            : AllyTrialPopupView.EEventType.Click_Close
+        );
 }

@@ -21,7 +21,11 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
     /// <summary>The first who comes stands there.</summary>
     public void CreateBehaviour(AllyTrialDef def)
     {
-        if (_behaviour.Exists() || !StageHelper.GetPlayer().Exists(out var player) || !Assets.Load<AllyTrialBehaviour>(def.BehaviourPath).Exists(out var template))
+        if (
+            _behaviour.Exists()
+            || !StageHelper.GetPlayer().Exists(out var player)
+            || !Assets.Load<AllyTrialBehaviour>(def.BehaviourPath).Exists(out var template)
+        )
             return;
         _behaviour = Templates.Copy(template);
         _behaviour.Object.Position = player.Object.Position + s_besideThePlayer;
@@ -53,7 +57,11 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
             return;
         _getView = _getView.Alive() ?? Templates.Copy(Assets.Load<AllyTrialGetView>(GETVIEW_PATH)!);
         var id = _behaviour.TrialId;
-        _getView.Show(_behaviour.UITransform, (manager.HasCompletedFreeTrial(id) ? LocaleKey.GET : LocaleKey.FREE_TRIAL).Locale(), () => AllyTrialManager.ShowAllyTrialPopup(id, null, suppressControlPanel: false));
+        _getView.Show(
+            _behaviour.UITransform,
+            (manager.HasCompletedFreeTrial(id) ? LocaleKey.GET : LocaleKey.FREE_TRIAL).Locale(),
+            () => AllyTrialManager.ShowAllyTrialPopup(id, null, suppressControlPanel: false)
+        );
     }
 
     private void HideGetView() => _getView.Alive()?.Hide();
@@ -62,9 +70,17 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     public void CreateButtonView(AllyTrialDef def)
     {
-        if (_buttons.ContainsKey(def.ID) || !ObjectUtil.LoadAndInstantiate<AllyTrialButtonView>(def.ButtonPath, null).Exists(out var button))
+        if (
+            _buttons.ContainsKey(def.ID) || !ObjectUtil.LoadAndInstantiate<AllyTrialButtonView>(def.ButtonPath, null).Exists(out var button)
+        )
             return;
-        button.Init(new AllyTrialButtonView.IngameButtonContext(() => AllyTrialManager.ShowAllyTrialPopup(def.ID, null, suppressControlPanel: false), () => _popup?.Hide(skipAnim: true), () => manager.GetRemainTime(def.ID)));
+        button.Init(
+            new AllyTrialButtonView.IngameButtonContext(
+                () => AllyTrialManager.ShowAllyTrialPopup(def.ID, null, suppressControlPanel: false),
+                () => _popup?.Hide(skipAnim: true),
+                () => manager.GetRemainTime(def.ID)
+            )
+        );
         _buttons[def.ID] = button;
     }
 
@@ -88,12 +104,24 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     public void ShowPopup(int trialId, EAllyTrialPopupIntent intent, bool suppressControlPanel)
     {
-        if (_popup is null && !PopupManager.TryCreatePopup(MakeContext(), out _popup) || _popup is null or { IsShowing: true } || manager.Find(trialId) is not { } visit)
+        if (
+            _popup is null && !PopupManager.TryCreatePopup(MakeContext(), out _popup)
+            || _popup is null or { IsShowing: true }
+            || manager.Find(trialId) is not { } visit
+        )
             return;
-        if (!ChapterDownloadManager.IsExtraDownloaded && AssetBundleManager.Instance.BundleNames.Count > 0) // without a list nobody could load it
+        // without a list nobody could load it
+        if (!ChapterDownloadManager.IsExtraDownloaded && AssetBundleManager.Instance.BundleNames.Count > 0)
         {
             OverlayButtonManager.CloseActivePopupAndControlPanel();
-            ChapterDownloadManager.ShowExtraPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.AwakeningEvent, useScheduler: true);
+            ChapterDownloadManager.ShowExtraPopUpView(
+                null,
+                null,
+                null,
+                EDownloadPopupMode.Optional,
+                EDownloadContentType.AwakeningEvent,
+                useScheduler: true
+            );
             return;
         }
         HideGetView();
@@ -103,11 +131,12 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         _popup.Show(onHide: manager.OnPopupHidden);
     }
 
-    private AllyTrialPopup.PopupContext MakeContext() => new()
-    {
-        OnShow = () => TellButton(static button => button.NotifyShowPopupViewOnNormal()),
-        OnHide = () => TellButton(static button => button.NotifyHidePopupViewOnNormal()),
-    };
+    private AllyTrialPopup.PopupContext MakeContext() =>
+        new()
+        {
+            OnShow = () => TellButton(static button => button.NotifyShowPopupViewOnNormal()),
+            OnHide = () => TellButton(static button => button.NotifyHidePopupViewOnNormal()),
+        };
 
     public void HidePopup()
     {

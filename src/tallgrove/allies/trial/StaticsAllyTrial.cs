@@ -27,12 +27,21 @@ public sealed class StaticsAllyTrial : StaticsBase<StaticsAllyTrial, AllyTrialDe
 /// <param name="isValid">False: it is over.</param>
 /// <param name="getProductId">What sells the friend; 0: nobody does.</param>
 /// <param name="canShowWorld">It may also stand in the field.</param>
-public sealed class AllyTrialHandler(int id, Func<bool> isValid, Func<TimeSpan> getRemainTime, Func<int> getProductId, Func<bool> canShowWorld)
+public sealed class AllyTrialHandler(
+    int id,
+    Func<bool> isValid,
+    Func<TimeSpan> getRemainTime,
+    Func<int> getProductId,
+    Func<bool> canShowWorld
+)
 {
     public int Id => id;
     public bool IsValid => isValid();
+
     public TimeSpan GetRemainTime() => getRemainTime();
+
     public int GetProductId() => getProductId();
+
     public bool CanShowWorld() => canShowWorld();
 }
 

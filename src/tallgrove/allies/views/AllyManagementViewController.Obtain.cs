@@ -3,7 +3,13 @@ namespace Tallgrove.Allies;
 /// <summary>Where somebody can be met who has not joined yet.</summary>
 public sealed partial class AllyManagementViewController
 {
-    private enum EObtainAllyGuideType { Unavailable = 0, EggShop = 1, LiveOpsEvent = 2, ProductPack = 3 }
+    private enum EObtainAllyGuideType
+    {
+        Unavailable = 0,
+        EggShop = 1,
+        LiveOpsEvent = 2,
+        ProductPack = 3,
+    }
 
     private const string SHOP_ENTRY = "AllyManagement";
     private static readonly EShopCategory[] EGG_SHOP_CATEGORIES = [EShopCategory.Egg_2, EShopCategory.Egg_1];
@@ -12,6 +18,7 @@ public sealed partial class AllyManagementViewController
     private readonly Dictionary<int, EShopCategory> _allyEggShopCategoryCache = [];
 
     public bool CanGuideToObtainAlly(IAllyInst ally) => ResolveObtainAllyGuide(ally, out _) != EObtainAllyGuideType.Unavailable;
+
     public bool CanObtainAllyFromEggShop(int allyID) => TryGetAllyEggShopCategory(allyID, out _);
 
     private EObtainAllyGuideType ResolveObtainAllyGuide(IAllyInst ally, out ILiveOpsObtainAllyProvider? provider)
@@ -29,7 +36,9 @@ public sealed partial class AllyManagementViewController
     {
         if (!_allyEggShopCategoryCache.TryGetValue(allyID, out category))
             _allyEggShopCategoryCache[allyID] = category = ShopManager.IsActivePackAndEggCategory
-                ? EGG_SHOP_CATEGORIES.FirstOrDefault(category => ShopManager.GetFilteredProducts(category).Any(product => HoldsEggOf(product, allyID)))
+                ? EGG_SHOP_CATEGORIES.FirstOrDefault(category =>
+                    ShopManager.GetFilteredProducts(category).Any(product => HoldsEggOf(product, allyID))
+                )
                 : EShopCategory.Unknown;
         return category != EShopCategory.Unknown;
     }
@@ -37,7 +46,10 @@ public sealed partial class AllyManagementViewController
     private static bool HoldsEggOf(IShopProduct product, int allyID)
     {
         for (var i = 0; product.Enable && i < product.CountOfItems; i++)
-            if (product.GetProductItem(i) is { ItemTypeEnum: EShopProductItemType.Egg } item && GachaEggManager.HasAllyReward(item.ItemId, allyID))
+            if (
+                product.GetProductItem(i) is { ItemTypeEnum: EShopProductItemType.Egg } item
+                && GachaEggManager.HasAllyReward(item.ItemId, allyID)
+            )
                 return true;
         return false;
     }
@@ -51,12 +63,18 @@ public sealed partial class AllyManagementViewController
             return;
         }
         var isChosen = false;
-        CommonGuideManager.ShowSimpleChoicePopup(() => isChosen = true, null, provider?.ObtainAllyTitleLocaleKey ?? LocaleKey.GET_ALLY,
-            provider?.ObtainAllyDescLocaleKey ?? LocaleKey.GET_ALLY_SHOP_DESC, onHide: () =>
+        CommonGuideManager.ShowSimpleChoicePopup(
+            () => isChosen = true,
+            null,
+            provider?.ObtainAllyTitleLocaleKey ?? LocaleKey.GET_ALLY,
+            provider?.ObtainAllyDescLocaleKey ?? LocaleKey.GET_ALLY_SHOP_DESC,
+            onHide: () =>
             {
                 if (isChosen)
                     GoToAlly(ally, guide, provider);
-            }, layoutPreset: SimpleChoicePopupView.ELayoutPreset.ObtainAlly);
+            },
+            layoutPreset: SimpleChoicePopupView.ELayoutPreset.ObtainAlly
+        );
     }
 
     private void GoToAlly(IAllyInst ally, EObtainAllyGuideType guide, ILiveOpsObtainAllyProvider? provider)

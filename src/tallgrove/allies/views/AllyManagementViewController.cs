@@ -9,8 +9,11 @@ public sealed partial class AllyManagementViewController
 
     private IReadOnlyList<IAllySlotInst> _slots = [];
     private IReadOnlyDictionary<int, IAllyInst> _allySet = new Dictionary<int, IAllyInst>();
-    private Func<IAllySlotInst, bool> _evtConfirmUnlockSlot = null!, _evtTryUnlockSlot = null!;
-    private Func<IAllyInst, bool> _evtTryEquipAlly = null!, _evtLevelUpAlly = null!, _evtUnequipAlly = null!;
+    private Func<IAllySlotInst, bool> _evtConfirmUnlockSlot = null!;
+    private Func<IAllySlotInst, bool> _evtTryUnlockSlot = null!;
+    private Func<IAllyInst, bool> _evtTryEquipAlly = null!;
+    private Func<IAllyInst, bool> _evtLevelUpAlly = null!;
+    private Func<IAllyInst, bool> _evtUnequipAlly = null!;
     private Func<IAllySlotInst, IAllyInst, bool> _evtEquipAllyToSlot = null!;
     private Func<bool> _evtAutoEquipTeam = null!;
     private Func<bool, bool> _evtClose = null!;
@@ -32,12 +35,28 @@ public sealed partial class AllyManagementViewController
     public AllyManagementPopup? MainPopup => _allyManagementPopup;
     public AllyDetailPopup? DetailPopup => _allyDetailPopup;
 
-    public void Init(IReadOnlyList<IAllySlotInst> slots, IReadOnlyDictionary<int, IAllyInst> allySet, Func<IAllySlotInst, bool> confirmUnlockSlot,
-        Func<IAllySlotInst, bool> tryUnlockSlot, Func<IAllyInst, bool> tryEquipAlly, Func<IAllySlotInst, IAllyInst, bool> equipAllyToSlot, Func<IAllyInst, bool> levelUpAlly,
-        Func<IAllyInst, bool> unequipAlly, Func<bool> autoEquipTeam, Func<bool, bool> close, Func<int, bool> isAllyDispatching, Func<EStatType, OwnershipEffectValue> getOwnershipStat)
+    public void Init(
+        IReadOnlyList<IAllySlotInst> slots,
+        IReadOnlyDictionary<int, IAllyInst> allySet,
+        Func<IAllySlotInst, bool> confirmUnlockSlot,
+        Func<IAllySlotInst, bool> tryUnlockSlot,
+        Func<IAllyInst, bool> tryEquipAlly,
+        Func<IAllySlotInst, IAllyInst, bool> equipAllyToSlot,
+        Func<IAllyInst, bool> levelUpAlly,
+        Func<IAllyInst, bool> unequipAlly,
+        Func<bool> autoEquipTeam,
+        Func<bool, bool> close,
+        Func<int, bool> isAllyDispatching,
+        Func<EStatType, OwnershipEffectValue> getOwnershipStat
+    )
     {
         (_slots, _allySet, _evtConfirmUnlockSlot, _evtTryUnlockSlot) = (slots, allySet, confirmUnlockSlot, tryUnlockSlot);
-        (_evtTryEquipAlly, _evtEquipAllyToSlot, _evtLevelUpAlly, _evtUnequipAlly) = (tryEquipAlly, equipAllyToSlot, levelUpAlly, unequipAlly);
+        (_evtTryEquipAlly, _evtEquipAllyToSlot, _evtLevelUpAlly, _evtUnequipAlly) = (
+            tryEquipAlly,
+            equipAllyToSlot,
+            levelUpAlly,
+            unequipAlly
+        );
         (_evtAutoEquipTeam, _evtClose, _isAllyDispatching, _getOwnershipStat) = (autoEquipTeam, close, isAllyDispatching, getOwnershipStat);
         AllyManagementManager.EvtAllyAdd += OnAllyAdd;
     }
@@ -59,27 +78,33 @@ public sealed partial class AllyManagementViewController
         _caveViewController = new AllyCaveViewController();
         _caveViewController.Init();
         _selection = new AllyManagementSelectionInst(id => _allySet.GetValueOrDefault(id));
-        PopupManager.TryCreatePopup(new AllyManagementPopup.PopupContext
-        {
-            AllySlots = _slots,
-            AllySet = _allySet,
-            Selection = _selection,
-            EvtSelectAlly = SelectAlly,
-            EvtUnlockSlot = _evtTryUnlockSlot,
-            EvtEquipAlly = _evtEquipAllyToSlot,
-            EvtAutoEquipTeam = TryAutoEquipTeam,
-            EvtClose = _evtClose,
-            EvtShowAllyDetailPopup = ShowAllyDetailPopup,
-            GetOwnershipStat = _getOwnershipStat,
-            IsAllyDispatching = _isAllyDispatching,
-        }, out _allyManagementPopup);
-        PopupManager.TryCreatePopup(new AllyDetailPopup.PopupContext
-        {
-            EvtPressEquip = OnPressEquip,
-            EvtPressUpgrade = OnPressUpgrade,
-            EvtPressObtainAlly = OnPressObtainAlly,
-            CanGuideToObtainAlly = CanGuideToObtainAlly,
-        }, out _allyDetailPopup);
+        PopupManager.TryCreatePopup(
+            new AllyManagementPopup.PopupContext
+            {
+                AllySlots = _slots,
+                AllySet = _allySet,
+                Selection = _selection,
+                EvtSelectAlly = SelectAlly,
+                EvtUnlockSlot = _evtTryUnlockSlot,
+                EvtEquipAlly = _evtEquipAllyToSlot,
+                EvtAutoEquipTeam = TryAutoEquipTeam,
+                EvtClose = _evtClose,
+                EvtShowAllyDetailPopup = ShowAllyDetailPopup,
+                GetOwnershipStat = _getOwnershipStat,
+                IsAllyDispatching = _isAllyDispatching,
+            },
+            out _allyManagementPopup
+        );
+        PopupManager.TryCreatePopup(
+            new AllyDetailPopup.PopupContext
+            {
+                EvtPressEquip = OnPressEquip,
+                EvtPressUpgrade = OnPressUpgrade,
+                EvtPressObtainAlly = OnPressObtainAlly,
+                CanGuideToObtainAlly = CanGuideToObtainAlly,
+            },
+            out _allyDetailPopup
+        );
     }
 
     // ---- the cave
@@ -90,11 +115,14 @@ public sealed partial class AllyManagementViewController
         if (_allyManagementPopup is null)
             return;
         _caveViewController!.Show();
-        _allyManagementPopup.Show(isSkipAnimation, () =>
-        {
-            _allyManagementPopup.AlignCaveSlotTouchViews(_caveViewController.GetSlotViewportPositions());
-            onShow?.Invoke();
-        });
+        _allyManagementPopup.Show(
+            isSkipAnimation,
+            () =>
+            {
+                _allyManagementPopup.AlignCaveSlotTouchViews(_caveViewController.GetSlotViewportPositions());
+                onShow?.Invoke();
+            }
+        );
         (_hideCallback, IsShow) = (onHide, true);
     }
 
@@ -140,8 +168,15 @@ public sealed partial class AllyManagementViewController
         return true;
     }
 
-    public void ShowAllySlotUnlockPopup(IAllySlotInst slot) => CommonGuideManager.ShowSimpleChoicePopup(() => _evtConfirmUnlockSlot(slot), null,
-        LocaleKey.ALLY_SLOT_UNLOCK_TITLE, LocaleKey.ALLY_SLOT_UNLOCK_DESC, currencyType: slot.UnlockPriceType, currencyAmount: slot.UnlockPrice);
+    public void ShowAllySlotUnlockPopup(IAllySlotInst slot) =>
+        CommonGuideManager.ShowSimpleChoicePopup(
+            () => _evtConfirmUnlockSlot(slot),
+            null,
+            LocaleKey.ALLY_SLOT_UNLOCK_TITLE,
+            LocaleKey.ALLY_SLOT_UNLOCK_DESC,
+            currencyType: slot.UnlockPriceType,
+            currencyAmount: slot.UnlockPrice
+        );
 
     // ---- one friend
 

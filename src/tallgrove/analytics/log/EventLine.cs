@@ -9,7 +9,8 @@ namespace Tallgrove.Analytics;
 public sealed class EventLine
 {
     private readonly Dictionary<string, string> _known = [];
-    private readonly StringBuilder _line = new(), _changes = new();
+    private readonly StringBuilder _line = new();
+    private readonly StringBuilder _changes = new();
 
     /// <summary>Something is new of the player. The next line says it.</summary>
     public void Change(string name, string value) => Add(_changes, name, value);

@@ -3,8 +3,11 @@ namespace Tallgrove.Analytics;
 /// <summary>The makers' own log. Without an address in its settings there is none, and nothing gathers on the disk.</summary>
 public static class EventLog
 {
-    private const string PATH_CONFIG = "Corvane/EventLogConfig", FOLDER = "events";
-    private const string RC_KEY_LOG_DISABLED = "CORVANE_LOG_DISABLED", RC_KEY_FALLBACK_URL = "CORVANE_LOG_FALLBACK_URL", PREFS_KEY_REMOTE_JSON = "Corvane.AWSLog.RemoteSettings.Json";
+    private const string PATH_CONFIG = "Corvane/EventLogConfig";
+    private const string FOLDER = "events";
+    private const string RC_KEY_LOG_DISABLED = "CORVANE_LOG_DISABLED";
+    private const string RC_KEY_FALLBACK_URL = "CORVANE_LOG_FALLBACK_URL";
+    private const string PREFS_KEY_REMOTE_JSON = "Corvane.AWSLog.RemoteSettings.Json";
 
     private static EventLogUploader? s_uploader;
     private static int s_projectId;
@@ -32,11 +35,16 @@ public static class EventLog
             return;
         }
         s_projectId = config.ProjectId;
-        s_uploader = new EventLogUploader(new EventLogUploaderSettings(endpoint, config.ApiKey, Path.Combine(Files.DataFolder, FOLDER), Device.Id)
-        {
-            Fallback = EventLogConfig.ToAddress(config.FallbackEndpointUrl), RemoteSettings = EventLogConfig.ToAddress(config.RemoteSettingsUrl), IsReachable = Web.Reachability,
-            KeptRemoteSettings = Preferences.GetText(RemotePrefsKey), KeepRemoteSettings = static text => MainThreadDispatcher.Enqueue(() => Preferences.Set(RemotePrefsKey, text)),
-        });
+        s_uploader = new EventLogUploader(
+            new EventLogUploaderSettings(endpoint, config.ApiKey, Path.Combine(Files.DataFolder, FOLDER), Device.Id)
+            {
+                Fallback = EventLogConfig.ToAddress(config.FallbackEndpointUrl),
+                RemoteSettings = EventLogConfig.ToAddress(config.RemoteSettingsUrl),
+                IsReachable = Web.Reachability,
+                KeptRemoteSettings = Preferences.GetText(RemotePrefsKey),
+                KeepRemoteSettings = static text => MainThreadDispatcher.Enqueue(() => Preferences.Set(RemotePrefsKey, text)),
+            }
+        );
         Application.Paused += Hurry;
         Application.Quitting += Close;
         App.OnRemoteConfigFetchStatusChanged += ReadRemoteConfig;
@@ -55,7 +63,10 @@ public static class EventLog
     }
 
     private static void ReadRemoteConfig() =>
-        s_uploader?.Open(RC_KEY_LOG_DISABLED.RemoteConfigAsString() == "1", EventLogConfig.ToAddress(RC_KEY_FALLBACK_URL.RemoteConfigAsString()));
+        s_uploader?.Open(
+            RC_KEY_LOG_DISABLED.RemoteConfigAsString() == "1",
+            EventLogConfig.ToAddress(RC_KEY_FALLBACK_URL.RemoteConfigAsString())
+        );
 
     private static void Hurry(bool isPaused) => s_uploader?.Hurry();
 

@@ -4,19 +4,25 @@ using System.Net.Http.Headers;
 namespace Tallgrove.Analytics;
 
 /// <summary>
-/// Keeps records on the disk until the makers' server has taken them. It works on a thread of its own and the game never waits for it, except for a
+/// Keeps records on the disk until the makers' server has taken them. It works on a thread of its own and the game never waits for it,
+/// except for a
 /// moment at the end. A record that was sent twice, since an answer was lost, has the same "event_id" both times.
 /// </summary>
 internal sealed class EventLogUploader : IDisposable
 {
-    private const int SEND_THRESHOLD = 10, TOO_MANY_REQUESTS = 429, SETTINGS_ATTEMPTS = 2, LONGEST_SETTINGS = 1 << 20;
-    private const double RETRY_INTERVAL = 5, REMOTE_CONFIG_TIMEOUT = 60;
+    private const int SEND_THRESHOLD = 10;
+    private const int TOO_MANY_REQUESTS = 429;
+    private const int SETTINGS_ATTEMPTS = 2;
+    private const int LONGEST_SETTINGS = 1 << 20;
+    private const double RETRY_INTERVAL = 5;
+    private const double REMOTE_CONFIG_TIMEOUT = 60;
 
     private static readonly double[] s_waits = [5, 15, 30, 60, 300, 900];
     private static readonly LogClassPrinter s_log = new("AnalyticsV3.EventLog", "#ff8855");
 
     /// <summary>One after another, since they share a folder.</summary>
-    [Lasting] private static Task s_working = Task.CompletedTask;
+    [Lasting]
+    private static Task s_working = Task.CompletedTask;
 
     /// <summary>An answer that sends elsewhere is none: the records would go there, and the key with them.</summary>
     private readonly HttpClient _client = new(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false });
@@ -27,12 +33,16 @@ internal sealed class EventLogUploader : IDisposable
     private readonly EventLogUploaderSettings _settings;
     private readonly Task _work;
 
-    private volatile bool _isOpen, _isOff, _isHurried;
+    private volatile bool _isOpen;
+    private volatile bool _isOff;
+    private volatile bool _isHurried;
     private volatile RemoteLogSettings? _remote;
     private Uri? _fallback;
     private bool _usesFallback;
-    private int _failures, _failuresOfFirst;
-    private double _nextSend, _nextLook;
+    private int _failures;
+    private int _failuresOfFirst;
+    private double _nextSend;
+    private double _nextLook;
 
     public EventLogUploader(EventLogUploaderSettings settings)
     {
@@ -42,7 +52,9 @@ internal sealed class EventLogUploader : IDisposable
         s_working = _work = Task.Run(() => Work(before));
     }
 
-    /// <summary>Why nothing is sent just now: "remote_pending", "rc_pending", "offline", "primary_fail", "fallback_fail" or "none".</summary>
+    /// <summary>
+    /// Why nothing is sent just now: "remote_pending", "rc_pending", "offline", "primary_fail", "fallback_fail" or "none".
+    /// </summary>
     public string LastHoldReason { get; private set; } = "none";
     public string ActiveEndpointName => _usesFallback ? "fallback" : "primary";
     public bool HasSent { get; private set; }
@@ -102,9 +114,7 @@ internal sealed class EventLogUploader : IDisposable
                     await SendAll().ConfigureAwait(false);
             }
         }
-        catch (OperationCanceledException) when (_end.IsCancellationRequested)
-        {
-        }
+        catch (OperationCanceledException) when (_end.IsCancellationRequested) { }
         catch (Exception error)
         {
             _isOff = true;
@@ -150,9 +160,7 @@ internal sealed class EventLogUploader : IDisposable
     private async Task SendAll()
     {
         LastHoldReason = "none";
-        while (!_isOff && _queue.TakeOldest() is { } batch && IsTaken(await Post(batch).ConfigureAwait(false), batch))
-        {
-        }
+        while (!_isOff && _queue.TakeOldest() is { } batch && IsTaken(await Post(batch).ConfigureAwait(false), batch)) { }
     }
 
     /// <returns>The answer's code. 0: there was none.</returns>
@@ -161,19 +169,26 @@ internal sealed class EventLogUploader : IDisposable
         var address = _usesFallback ? Fallback ?? First : First;
         using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new ByteArrayContent(batch.Body) };
         request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
-        if (Uri.Compare(address, _settings.Endpoint, UriComponents.SchemeAndServer, UriFormat.Unescaped, StringComparison.OrdinalIgnoreCase) == 0)
+        if (
+            Uri.Compare(address, _settings.Endpoint, UriComponents.SchemeAndServer, UriFormat.Unescaped, StringComparison.OrdinalIgnoreCase)
+            == 0
+        )
             request.Headers.TryAddWithoutValidation("X-API-Key", _settings.ApiKey);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(_end.Token);
         limit.CancelAfter(_settings.LongestAnswer);
         try
         {
             var answer = _client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
-            while (await Task.WhenAny(answer, Task.Delay(_settings.Second, _end.Token)).ConfigureAwait(false) != answer && !_end.IsCancellationRequested)
+            while (
+                await Task.WhenAny(answer, Task.Delay(_settings.Second, _end.Token)).ConfigureAwait(false) != answer
+                && !_end.IsCancellationRequested
+            )
                 _queue.Store(); // a server that hangs must not keep what happens meanwhile off the disk
             using var response = await answer.ConfigureAwait(false);
             return (int)response.StatusCode;
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException && !_end.IsCancellationRequested)
+        catch (Exception error)
+            when (error is HttpRequestException or OperationCanceledException or IOException && !_end.IsCancellationRequested)
         {
             return 0;
         }
@@ -193,7 +208,10 @@ internal sealed class EventLogUploader : IDisposable
             if (++_failuresOfFirst < (_remote?.FallbackTriggerFailures ?? RemoteLogSettings.FALLBACK_TRIGGER_FAILURES))
                 return WaitAfter(code);
             (_usesFallback, _failures, _nextSend) = (true, 0, 0);
-            s_log.Warning(nameof(SendAll), $"The first address failed {_failuresOfFirst} times in a row: the other one takes over for this run.");
+            s_log.Warning(
+                nameof(SendAll),
+                $"The first address failed {_failuresOfFirst} times in a row: the other one takes over for this run."
+            );
             return true;
         }
         if (code is >= 400 and < 500 and not (TOO_MANY_REQUESTS or (int)HttpStatusCode.Unauthorized or (int)HttpStatusCode.Forbidden))
@@ -237,13 +255,18 @@ internal sealed class EventLogUploader : IDisposable
         {
             using var request = new HttpRequestMessage(HttpMethod.Get, address);
             request.Headers.CacheControl = new CacheControlHeaderValue { NoCache = true };
-            using var response = await _client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+            using var response = await _client
+                .SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token)
+                .ConfigureAwait(false);
             if (response.StatusCode != HttpStatusCode.OK)
                 return null;
             await response.Content.LoadIntoBufferAsync(LONGEST_SETTINGS, limit.Token).ConfigureAwait(false);
             return await response.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException && !_end.IsCancellationRequested)
+        catch (Exception error)
+            when (error is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException
+                && !_end.IsCancellationRequested
+            )
         {
             s_log.Warning(nameof(FetchSettings), $"Fetch failed: {error.Message}");
             return null;
@@ -258,8 +281,13 @@ internal sealed class EventLogUploader : IDisposable
         if (settings is null)
             return false;
         _remote = settings;
-        _isOff = !settings.Enabled || settings.SamplingRate < 1 && RemoteLogSettings.ComputeSamplingBucket(_settings.SamplingKey) >= settings.SamplingRate;
-        s_log.Log(nameof(FetchSettings), $"Remote settings applied (from {source}). {settings}{(_isOff ? " This player sends nothing." : "")}");
+        _isOff =
+            !settings.Enabled
+            || settings.SamplingRate < 1 && RemoteLogSettings.ComputeSamplingBucket(_settings.SamplingKey) >= settings.SamplingRate;
+        s_log.Log(
+            nameof(FetchSettings),
+            $"Remote settings applied (from {source}). {settings}{(_isOff ? " This player sends nothing." : "")}"
+        );
         return true;
     }
 }

@@ -7,8 +7,10 @@ namespace Tallgrove.Analytics;
 internal readonly record struct EventBatch(long Piece, byte[] Body, int Count);
 
 /// <summary>
-/// Records that have not arrived yet, in the order in which they happened. They lie in numbered pieces of some lines, each of which is sent as one
-/// request and then deleted: nothing is ever rewritten, and a damaged line costs only itself. All but <see cref="Add"/> belongs to one thread.
+/// Records that have not arrived yet, in the order in which they happened. They lie in numbered pieces of some lines, each of which is sent
+/// as one
+/// request and then deleted: nothing is ever rewritten, and a damaged line costs only itself. All but <see cref="Add"/> belongs to one
+/// thread.
 /// </summary>
 internal sealed class EventQueue(string folder, long mostBytes = EventQueue.MOST_BYTES)
 {
@@ -46,7 +48,10 @@ internal sealed class EventQueue(string folder, long mostBytes = EventQueue.MOST
         if (!Directory.Exists(folder))
             return;
         foreach (var file in new DirectoryInfo(folder).GetFiles("*" + ENDING))
-            if (long.TryParse(Path.GetFileNameWithoutExtension(file.Name), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number < long.MaxValue)
+            if (
+                long.TryParse(Path.GetFileNameWithoutExtension(file.Name), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+                && number < long.MaxValue
+            )
                 _pieces[number] = file.Length;
         _last = _pieces.Count > 0 ? _pieces.Keys[^1] : 0;
     }

@@ -7,24 +7,55 @@ using System.Text.Json;
 namespace Tallgrove.Analytics;
 
 /// <summary>
-/// An event as the makers' log keeps it: one line of JSON that says everything about its moment. Whoever has not agreed to be remembered is nobody in
+/// An event as the makers' log keeps it: one line of JSON that says everything about its moment. Whoever has not agreed to be remembered is
+/// nobody in
 /// particular: no id outlives the run.
 /// </summary>
 internal static class EventRecord
 {
     public const string KEY_ID = "event_id";
 
-    private static readonly string s_system = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : OperatingSystem.IsAndroid() ? "Android" : "Linux";
+    private static readonly string s_system =
+        OperatingSystem.IsWindows() ? "Windows"
+        : OperatingSystem.IsMacOS() ? "macOS"
+        : OperatingSystem.IsAndroid() ? "Android"
+        : "Linux";
     private static readonly string s_device = RuntimeInformation.OSDescription;
     private static readonly string s_language = $"{FindLanguage(CultureInfo.InstalledUICulture)}".ToLowerInvariant();
     private static readonly ArrayBufferWriter<byte> s_buffer = new(4096);
-    private static readonly Utf8JsonWriter s_writer = new(s_buffer, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true }); // no web page
+    private static readonly Utf8JsonWriter s_writer = new(
+        s_buffer,
+        new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true }
+    ); // no web page
 
     /// <summary>What stands at the top is not said again among the properties.</summary>
     private static readonly HashSet<string> s_topLevel =
     [
-        KEY_ID, "event_name", "user_id", "cv_user_id", "session_id", "session_time", "client_time", "app_instance_id", "appsflyer_id", "idfa", "gaid", "idfv", "env", "testGroup",
-        "schema_version", "project_id", "app_version", "app_build", "os", "network_type", "install_time", "install_version", "campaign_id", "campaign_name", "privacy_info",
+        KEY_ID,
+        "event_name",
+        "user_id",
+        "cv_user_id",
+        "session_id",
+        "session_time",
+        "client_time",
+        "app_instance_id",
+        "appsflyer_id",
+        "idfa",
+        "gaid",
+        "idfv",
+        "env",
+        "testGroup",
+        "schema_version",
+        "project_id",
+        "app_version",
+        "app_build",
+        "os",
+        "network_type",
+        "install_time",
+        "install_version",
+        "campaign_id",
+        "campaign_name",
+        "privacy_info",
     ];
 
     /// <summary>Of this run alone, when the player has not agreed.</summary>
@@ -34,7 +65,12 @@ internal static class EventRecord
 
     static EventRecord() => Restart.Register(static () => s_idOfRun = Guid.NewGuid().ToString());
 
-    public static byte[] Write(string eventName, AnalyticsParamSet values, IReadOnlyDictionary<string, string> userProperties, int projectId)
+    public static byte[] Write(
+        string eventName,
+        AnalyticsParamSet values,
+        IReadOnlyDictionary<string, string> userProperties,
+        int projectId
+    )
     {
         s_buffer.ResetWrittenCount();
         s_writer.Reset();
@@ -58,7 +94,9 @@ internal static class EventRecord
 
     /// <summary>The last pair of brackets holds the id.</summary>
     public static (string Name, string Id) ParseCampaign(string text) =>
-        text.LastIndexOf('(') is >= 0 and var open && text.LastIndexOf(')') is var close && open < close ? (text[..open].Trim(), text[(open + 1)..close].Trim()) : (text, "");
+        text.LastIndexOf('(') is >= 0 and var open && text.LastIndexOf(')') is var close && open < close
+            ? (text[..open].Trim(), text[(open + 1)..close].Trim())
+            : (text, "");
 
     /// <summary>Without its country.</summary>
     internal static SystemLanguage FindLanguage(CultureInfo culture)
@@ -94,7 +132,8 @@ internal static class EventRecord
         s_writer.WriteString("os", s_system);
         s_writer.WriteString("network_type", EventLog.IsReachable ? "unknown" : "offline");
         var installed = DeviceInstallationInfo.InstallationDate.ToUniversalTime();
-        s_writer.WriteNumber("install_time", new DateTimeOffset(hasConsent ? installed : installed.Date).ToUnixTimeMilliseconds()); // to the moment it is as good as an id
+        // to the moment it is as good as an id
+        s_writer.WriteNumber("install_time", new DateTimeOffset(hasConsent ? installed : installed.Date).ToUnixTimeMilliseconds());
         WriteText("install_version", DeviceInstallationInfo.FirstInstallVersion);
         WriteText("campaign_id", campaignId);
         WriteText("campaign_name", campaign);

@@ -1,15 +1,34 @@
 namespace Tallgrove.Analytics;
 
-public enum EAdType { Banner = 0, Interstitial = 1, RewardedVideo = 2, AppOpen = 3, Native = 4 }
+public enum EAdType
+{
+    Banner = 0,
+    Interstitial = 1,
+    RewardedVideo = 2,
+    AppOpen = 3,
+    Native = 4,
+}
 
 /// <summary>One advert that was seen, and what it has earned.</summary>
-public sealed record AdRevenuePaidInfo(EAdType AdType, string NetworkName, string AdUnitId, string Placement, string NetworkPlacement, double Revenue,
-    string Waterfall, string AdFormat, string CountryCode);
+public sealed record AdRevenuePaidInfo(
+    EAdType AdType,
+    string NetworkName,
+    string AdUnitId,
+    string Placement,
+    string NetworkPlacement,
+    double Revenue,
+    string Waterfall,
+    string AdFormat,
+    string CountryCode
+);
 
 /// <summary>Where adverts could be had, which were asked for and what they earned.</summary>
 public sealed class AdEventSender
 {
-    private const string ACTION = "action", PLACEMENT = "placement", IS_FIRST = "is_first", KEY_SEEN = "analytics_seen_{0}";
+    private const string ACTION = "action";
+    private const string PLACEMENT = "placement";
+    private const string IS_FIRST = "is_first";
+    private const string KEY_SEEN = "analytics_seen_{0}";
 
     private static readonly LogClassPrinter s_log = new("AnalyticsV3.AdEvent.Sender", "#5588ff");
 
@@ -22,8 +41,12 @@ public sealed class AdEventSender
     static AdEventSender() => Restart.Register(() => OnRevenuePaid = null);
 
     /// <summary>The player was where such an advert can be had.</summary>
-    public void ReachedDisplayPlacement(EAdType adType, string placement, IReadOnlyDictionary<string, string>? extraParams = null, EEventTarget targets = EEventTarget.All) =>
-        Send(adType, placement, "show", extraParams, targets);
+    public void ReachedDisplayPlacement(
+        EAdType adType,
+        string placement,
+        IReadOnlyDictionary<string, string>? extraParams = null,
+        EEventTarget targets = EEventTarget.All
+    ) => Send(adType, placement, "show", extraParams, targets);
 
     public void CallAd(EAdType adType, string placement) => Send(adType, placement, "call", null, EEventTarget.All);
 
@@ -37,8 +60,14 @@ public sealed class AdEventSender
             return;
         }
         AddToTotals(info.AdType, (float)info.Revenue);
-        Fill(("ad_source", info.NetworkName), ("ad_unit_name", info.AdUnitId), ("ad_format", info.AdType.ToString()), ("ad_placement", info.Placement),
-            ("ad_network_placement", info.NetworkPlacement), ("currency", "USD"));
+        Fill(
+            ("ad_source", info.NetworkName),
+            ("ad_unit_name", info.AdUnitId),
+            ("ad_format", info.AdType.ToString()),
+            ("ad_placement", info.Placement),
+            ("ad_network_placement", info.NetworkPlacement),
+            ("currency", "USD")
+        );
         _amounts.Clear();
         _amounts.Add("revenue", info.Revenue);
         _amounts.Add("value", info.Revenue);
@@ -52,7 +81,10 @@ public sealed class AdEventSender
 
     private void Send(EAdType type, string placement, string action, IReadOnlyDictionary<string, string>? more, EEventTarget targets)
     {
-        if (type is not (EAdType.RewardedVideo or EAdType.Interstitial) || type == EAdType.RewardedVideo && !RVPlacementFilter.IsEnabled(placement))
+        if (
+            type is not (EAdType.RewardedVideo or EAdType.Interstitial)
+            || type == EAdType.RewardedVideo && !RVPlacementFilter.IsEnabled(placement)
+        )
             return;
         Fill((ACTION, action), (PLACEMENT, placement));
         foreach (var (key, value) in more ?? new Dictionary<string, string>())
@@ -91,9 +123,13 @@ public sealed class AdEventSender
     }
 
     /// <summary>Only the game's own places for adverts count.</summary>
-    private static bool IsValidAdUnitId(string id) => id.Length > 0
-        && (RemoteConfig.AD_OPTIMIZER_AOS_REWARD.RemoteConfigAsString().Split(';').Contains(id) || RemoteConfig.AD_OPTIMIZER_AOS_INTER.RemoteConfigAsString().Split(';').Contains(id)
-            || BuildSetting.ADVERT_IDS.Contains(id));
+    private static bool IsValidAdUnitId(string id) =>
+        id.Length > 0
+        && (
+            RemoteConfig.AD_OPTIMIZER_AOS_REWARD.RemoteConfigAsString().Split(';').Contains(id)
+            || RemoteConfig.AD_OPTIMIZER_AOS_INTER.RemoteConfigAsString().Split(';').Contains(id)
+            || BuildSetting.ADVERT_IDS.Contains(id)
+        );
 }
 
 /// <summary>Whose videos are told of: the table says it, and a feature may say otherwise for a while.</summary>
@@ -101,7 +137,10 @@ internal static class RVPlacementFilter
 {
     private static readonly Dictionary<string, bool> s_overrides = Restart.Emptied(new Dictionary<string, bool>());
 
-    public static bool IsEnabled(string placement) => s_overrides.TryGetValue(placement, out var isEnabled) ? isEnabled : DataBase.Get<AnalyticsV3RVConfig>(placement) is not { enable: 0 };
+    public static bool IsEnabled(string placement) =>
+        s_overrides.TryGetValue(placement, out var isEnabled)
+            ? isEnabled
+            : DataBase.Get<AnalyticsV3RVConfig>(placement) is not { enable: 0 };
 
     public static void SetOverride(string placement, bool? enabled)
     {

@@ -5,7 +5,9 @@ namespace Tallgrove.Analytics;
 /// <summary>One named value of an event.</summary>
 public readonly record struct AnalyticsParam<T>(string Key, T Value);
 
-/// <summary>Named values of one event, in their order. Keep it, clear it and fill it again: whoever sends it does not hold on to it.</summary>
+/// <summary>
+/// Named values of one event, in their order. Keep it, clear it and fill it again: whoever sends it does not hold on to it.
+/// </summary>
 public abstract class AnalyticsParamList<T>
 {
     private readonly OrderedDictionary<string, T> _values = [];
@@ -63,6 +65,7 @@ public abstract class AnalyticsParamList<T>
 public sealed class AnalyticsStringParamList : AnalyticsParamList<string?>
 {
     public override bool IsValidValue(string? value) => !string.IsNullOrEmpty(value);
+
     protected override string ToText(string? value) => value ?? "";
 }
 
@@ -77,4 +80,8 @@ public sealed class AnalyticsDoubleParamList : AnalyticsParamList<double>
 }
 
 /// <summary>All values of one event. None: it has no such values.</summary>
-public readonly record struct AnalyticsParamSet(AnalyticsStringParamList? Strings, AnalyticsLongParamList? Longs = null, AnalyticsDoubleParamList? Doubles = null);
+public readonly record struct AnalyticsParamSet(
+    AnalyticsStringParamList? Strings,
+    AnalyticsLongParamList? Longs = null,
+    AnalyticsDoubleParamList? Doubles = null
+);

@@ -3,7 +3,12 @@ namespace Tallgrove.Analytics;
 public sealed class VerboseEventSender
 {
     /// <param name="stringParamList">Any of the lists may be missing. All may be filled again at once.</param>
-    public void Send(string eventName, AnalyticsStringParamList? stringParamList, AnalyticsLongParamList? longParamList, AnalyticsDoubleParamList? doubleParamList)
+    public void Send(
+        string eventName,
+        AnalyticsStringParamList? stringParamList,
+        AnalyticsLongParamList? longParamList,
+        AnalyticsDoubleParamList? doubleParamList
+    )
     {
         if (AnalyticsConfig.IsEnabled(EAnalyticsType.verbose, eventName))
             EventTargets.Send(EEventTarget.Reports, eventName, new(stringParamList, longParamList, doubleParamList));
@@ -16,10 +21,19 @@ public sealed class MeaningfulEventSender
     internal const string APP_OPEN = "app_open";
 
     /// <inheritdoc cref="VerboseEventSender.Send"/>
-    public void Send(string eventName, AnalyticsStringParamList? stringParamList, AnalyticsLongParamList? longParamList, AnalyticsDoubleParamList? doubleParamList)
+    public void Send(
+        string eventName,
+        AnalyticsStringParamList? stringParamList,
+        AnalyticsLongParamList? longParamList,
+        AnalyticsDoubleParamList? doubleParamList
+    )
     {
         if (AnalyticsConfig.IsEnabled(EAnalyticsType.meaningful, eventName))
-            EventTargets.Send(eventName == APP_OPEN ? EEventTarget.Reports : EEventTarget.All, eventName, new(stringParamList, longParamList, doubleParamList));
+            EventTargets.Send(
+                eventName == APP_OPEN ? EEventTarget.Reports : EEventTarget.All,
+                eventName,
+                new(stringParamList, longParamList, doubleParamList)
+            );
     }
 }
 
@@ -43,6 +57,7 @@ public sealed class StageEventSender
     private readonly AnalyticsLongParamList _values = new();
 
     public void Start(int chapter, int stage) => Start(chapter * CHAPTER + stage);
+
     public void End(int chapter, int stage, bool isSuccess, int score) => End(chapter * CHAPTER + stage, isSuccess, score);
 
     public void Start(int stage)
@@ -80,5 +95,6 @@ public sealed class UserLevelEventSender
 /// <summary>Other steps for those who advertise the game. Each name goes out once on this device.</summary>
 public sealed class CustomEventSender
 {
-    public void Send(string eventName, IReadOnlyDictionary<string, string>? extraParams = null) => AttributionHelper.TrackEvent(eventName, allowDuplicate: false, extraParams);
+    public void Send(string eventName, IReadOnlyDictionary<string, string>? extraParams = null) =>
+        AttributionHelper.TrackEvent(eventName, allowDuplicate: false, extraParams);
 }

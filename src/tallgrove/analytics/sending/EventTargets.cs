@@ -19,7 +19,11 @@ public enum EEventTarget
 internal static class EventTargets
 {
     private static readonly (EEventTarget Target, Action<string, AnalyticsParamSet> Send)[] s_all =
-        [(EEventTarget.Player, static (_, _) => UserProperties.Tell()), (EEventTarget.Reports, Report), (EEventTarget.EventLog, EventLog.Send)];
+    [
+        (EEventTarget.Player, static (_, _) => UserProperties.Tell()),
+        (EEventTarget.Reports, Report),
+        (EEventTarget.EventLog, EventLog.Send),
+    ];
 
     private static readonly HashSet<EEventTarget> s_failed = Restart.Emptied(new HashSet<EEventTarget>());
     private static readonly AnalyticsStringParamList s_strings = new();

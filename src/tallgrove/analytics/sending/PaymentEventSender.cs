@@ -5,7 +5,14 @@ namespace Tallgrove.Analytics;
 
 /// <param name="TokenId">By which the advertisers know the sale.</param>
 /// <param name="Receipt">The store's proof. It never enters the log.</param>
-public sealed record PaymentPurchaseInfo(string ProductCategory, string ProductId, string TokenId, string CurrencyCode, string DollerPrice, string Receipt);
+public sealed record PaymentPurchaseInfo(
+    string ProductCategory,
+    string ProductId,
+    string TokenId,
+    string CurrencyCode,
+    string DollerPrice,
+    string Receipt
+);
 
 /// <summary>What was paid with money.</summary>
 public sealed class PaymentEventSender
@@ -55,7 +62,10 @@ public sealed class PaymentEventSender
 
     private bool IsNew(string transactionId)
     {
-        _usedTransactionIdSet ??= [.. FileSaveUtil.Load(FILE_NAME_USED_TRANSACTION_ID_SET).Split(',', StringSplitOptions.RemoveEmptyEntries)];
+        _usedTransactionIdSet ??=
+        [
+            .. FileSaveUtil.Load(FILE_NAME_USED_TRANSACTION_ID_SET).Split(',', StringSplitOptions.RemoveEmptyEntries),
+        ];
         if (!_usedTransactionIdSet.Add(transactionId))
             return false;
         FileSaveUtil.Save(FILE_NAME_USED_TRANSACTION_ID_SET, string.Join(',', _usedTransactionIdSet));

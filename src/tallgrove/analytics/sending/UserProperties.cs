@@ -33,7 +33,8 @@ internal static class UserProperties
         ("device_tier", static () => DeviceTierConfig.CurrentDeviceTier.ToString()),
     ];
 
-    [Lasting] private static readonly OrderedDictionary<string, string> s_values = [];
+    [Lasting]
+    private static readonly OrderedDictionary<string, string> s_values = [];
     private static readonly Dictionary<string, string> s_told = Restart.Emptied(new Dictionary<string, string>());
     private static readonly HashSet<string> s_failed = Restart.Emptied(new HashSet<string>());
 

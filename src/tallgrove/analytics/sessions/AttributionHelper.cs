@@ -8,7 +8,9 @@ internal static class AttributionHelper
     private const string KEY_SENT = "attribution_sent_";
 
     private static readonly int[] s_everyTen = [10, 20, 30, 40, 50, 60, 70, 80, 90, 100];
-    private static readonly HashSet<int> s_all = [.. s_everyTen], s_interstitials = [5, .. s_everyTen], s_videos = [1, 5, .. s_everyTen];
+    private static readonly HashSet<int> s_all = [.. s_everyTen];
+    private static readonly HashSet<int> s_interstitials = [5, .. s_everyTen];
+    private static readonly HashSet<int> s_videos = [1, 5, .. s_everyTen];
 
     public static void TrackEvent(string eventName, bool allowDuplicate, IReadOnlyDictionary<string, string>? extraParams = null)
     {
@@ -31,8 +33,11 @@ internal static class AttributionHelper
     }
 
     public static void StageStart(int stage) => TrackEvent($"Level_Start_{stage}", allowDuplicate: false);
+
     public static void StageEnd(int stage) => TrackEvent($"Level_End_{stage}", allowDuplicate: false);
+
     public static void UserLevelStart(int level) => TrackEvent($"User_Level_Start_{level}", allowDuplicate: false);
+
     public static void UserLevelEnd(int level) => TrackEvent($"User_Level_End_{level}", allowDuplicate: false);
 
     /// <summary>The player's totals know it already.</summary>
@@ -53,6 +58,13 @@ internal static class AttributionHelper
             TrackEvent($"{milestone}_{count}", allowDuplicate: false);
     }
 
-    private static void OnSessionStarted() => TrackEvent("last_session_time", allowDuplicate: true,
-        new Dictionary<string, string> { ["time_second"] = SessionTimeTracker.GetLastSessionPlayTimeSeconds().ToString("F0", CultureInfo.InvariantCulture) });
+    private static void OnSessionStarted() =>
+        TrackEvent(
+            "last_session_time",
+            allowDuplicate: true,
+            new Dictionary<string, string>
+            {
+                ["time_second"] = SessionTimeTracker.GetLastSessionPlayTimeSeconds().ToString("F0", CultureInfo.InvariantCulture),
+            }
+        );
 }

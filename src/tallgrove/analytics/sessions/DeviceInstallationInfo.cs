@@ -7,9 +7,15 @@ namespace Tallgrove.Analytics;
 public static class DeviceInstallationInfo
 {
     private const int PROPERTY = 36;
-    private const string UNKNOWN = "Unknown", DATE = "yyyy-MM-dd";
-    private const string KEY_CHANNEL = "userAcquisitionChannel", KEY_CAMPAIGN = "userCampaign", KEY_DATE = "installationDate", KEY_VERSION = "firstInstallVersion",
-        KEY_INSTALLATION = "installationsId", KEY_INSTANCE = "analyticsInstanceId", KEY_DAYS = "accessedDates";
+    private const string UNKNOWN = "Unknown";
+    private const string DATE = "yyyy-MM-dd";
+    private const string KEY_CHANNEL = "userAcquisitionChannel";
+    private const string KEY_CAMPAIGN = "userCampaign";
+    private const string KEY_DATE = "installationDate";
+    private const string KEY_VERSION = "firstInstallVersion";
+    private const string KEY_INSTALLATION = "installationsId";
+    private const string KEY_INSTANCE = "analyticsInstanceId";
+    private const string KEY_DAYS = "accessedDates";
 
     private static readonly InfoFile s_file = new("device_installation_info.json");
     private static JsonObject? s_facts;
@@ -24,13 +30,16 @@ public static class DeviceInstallationInfo
     public static string UserAcquisitionCampaign => Facts.Text(KEY_CAMPAIGN);
 
     /// <summary>In two pieces: a property has room for so much.</summary>
-    public static string UserAcquisitionCampaign1 => UserAcquisitionCampaign is { Length: > PROPERTY } name ? name[..PROPERTY] : UserAcquisitionCampaign;
-    public static string UserAcquisitionCampaign2 => UserAcquisitionCampaign is { Length: > PROPERTY } name ? name[PROPERTY..Math.Min(name.Length, 2 * PROPERTY)] : "";
+    public static string UserAcquisitionCampaign1 =>
+        UserAcquisitionCampaign is { Length: > PROPERTY } name ? name[..PROPERTY] : UserAcquisitionCampaign;
+    public static string UserAcquisitionCampaign2 =>
+        UserAcquisitionCampaign is { Length: > PROPERTY } name ? name[PROPERTY..Math.Min(name.Length, 2 * PROPERTY)] : "";
 
     private static JsonObject Facts => s_facts ??= Load();
     private static string Today => Time.UtcNow.ToString(DATE, CultureInfo.InvariantCulture);
 
     public static void SetInstallationsId(string id) => Set(KEY_INSTALLATION, id);
+
     public static void SetAnalyticsInstanceId(string id) => Set(KEY_INSTANCE, id);
 
     /// <summary>The first answer stays.</summary>

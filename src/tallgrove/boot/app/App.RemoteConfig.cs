@@ -28,16 +28,21 @@ public sealed partial class App
     {
         (IsRemoteConfigDone, RemoteConfigFetchStatus) = (false, "pending");
         var defaults = DataBase.GetValues<RemoteConfig>(DataBase.TYPE_BY.KEY).ToDictionary(static row => row.key, static row => row.value);
-        Phone.RemoteConfig.Fetch(defaults, (result, values) =>
-        {
-            MarkRemoteConfigDone(result switch
+        Phone.RemoteConfig.Fetch(
+            defaults,
+            (result, values) =>
             {
-                RemoteConfigResult.Success => TryUpdateRemoteConfig(values) ? "success" : "exception",
-                RemoteConfigResult.Throttled => "throttled",
-                _ => "failure",
-            });
-            doneCallback();
-        });
+                MarkRemoteConfigDone(
+                    result switch
+                    {
+                        RemoteConfigResult.Success => TryUpdateRemoteConfig(values) ? "success" : "exception",
+                        RemoteConfigResult.Throttled => "throttled",
+                        _ => "failure",
+                    }
+                );
+                doneCallback();
+            }
+        );
     }
 
     private static bool TryUpdateRemoteConfig(IReadOnlyDictionary<string, string> values)
@@ -95,7 +100,8 @@ public sealed partial class App
             Report(group.Text("AB_TEST"));
             return true;
         }
-        catch (Exception error) when (error is System.Text.Json.JsonException or ArgumentException) // the latter for a member that stands twice
+        // the latter for a member that stands twice
+        catch (Exception error) when (error is System.Text.Json.JsonException or ArgumentException)
         {
             Log.Error($"[UpdateRemoteConfig] ABTest - {error.Message}\n\n{error.StackTrace}");
             return false;

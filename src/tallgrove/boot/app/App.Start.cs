@@ -70,7 +70,10 @@ public sealed partial class App
         Try("instance id", () => Phone.Identity.GetInstanceId(answer => id = answer), () => id = "");
         yield return budget.Wait(() => id is not null);
         DeviceInstallationInfo.SetAnalyticsInstanceId(id ?? "");
-        _log.Log(nameof(FetchAnalyticsInstanceId), id is null ? "STOP2 | Timeout" : $"END | elapsed: {Time.Real - start:F2}s, has id: {id.Length > 0}");
+        _log.Log(
+            nameof(FetchAnalyticsInstanceId),
+            id is null ? "STOP2 | Timeout" : $"END | elapsed: {Time.Real - start:F2}s, has id: {id.Length > 0}"
+        );
     }
 
     private static IEnumerator LoadTables()
@@ -146,14 +149,15 @@ public sealed partial class App
         }
     }
 
-    public static void LoginAnonymous(Action<bool> callback) => Phone.Identity.LogIn(id =>
-    {
-        if (id.Length == 0)
-            _log.Warning(nameof(LoginAnonymous), "nobody answers");
-        User.AUTH_UID = id;
-        User.Save();
-        callback(id.Length > 0);
-    });
+    public static void LoginAnonymous(Action<bool> callback) =>
+        Phone.Identity.LogIn(id =>
+        {
+            if (id.Length == 0)
+                _log.Warning(nameof(LoginAnonymous), "nobody answers");
+            User.AUTH_UID = id;
+            User.Save();
+            callback(id.Length > 0);
+        });
 
     private static IEnumerator Await(Action<Action<bool>> start, string what)
     {

@@ -5,7 +5,8 @@ namespace Tallgrove.Boot;
 /// <summary>The game as a whole: it stands from the first scene to the last frame, and hosts what runs over all scenes.</summary>
 public sealed partial class App : BehaviourBase
 {
-    private const double LONG_AWAY = 5, ADVERT_AFTER = 90;
+    private const double LONG_AWAY = 5;
+    private const double ADVERT_AFTER = 90;
 
     private static readonly string s_home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
     private static App? s_instance;
@@ -15,17 +16,23 @@ public sealed partial class App : BehaviourBase
 
     public static bool IsInitialized => s_instance.Alive()?._isInitialized ?? false;
 
-    static App() => Restart.Register(() =>
-    {
-        (s_instance, IsDamaged) = (null, false);
-        ForgetRemoteConfig();
-    });
+    static App() =>
+        Restart.Register(() =>
+        {
+            (s_instance, IsDamaged) = (null, false);
+            ForgetRemoteConfig();
+        });
 
-    public static SystemLanguage Language { get => GameLanguage.Current; set => GameLanguage.Current = value; }
+    public static SystemLanguage Language
+    {
+        get => GameLanguage.Current;
+        set => GameLanguage.Current = value;
+    }
     public static bool IsChangedLanguage => GameLanguage.IsChosen;
 
     /// <summary>Runs over all changes of the scene. None when it was over at once.</summary>
     public static Routine? Coroutine(IEnumerator steps) => Application.StartRoutine(steps);
+
     public static void CancelCoroutine(Routine? routine) => routine?.Stop();
 
     /// <summary>Stops what runs in the slot and starts the next there, if any.</summary>

@@ -7,13 +7,27 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
 {
     private const double BYTES_PER_MB = 1048576;
 
-    [Set] private int _sizeDecimalPlaces = 1;
-    [Set] private ShowHideDirector _showHideDirector = null!;
-    [Set] private BonusRewardView? _bonusRewardView = null;
-    [Set] private DownloadContentInfoConfig? _contentInfoConfig = null;
-    [Set] private DownloadContentCellView _longCell = null!, _shortCell = null!;
+    [Set]
+    private int _sizeDecimalPlaces = 1;
 
-    private Action? _onClickOk, _onClickNotNow, _hideCallback;
+    [Set]
+    private ShowHideDirector _showHideDirector = null!;
+
+    [Set]
+    private BonusRewardView? _bonusRewardView = null;
+
+    [Set]
+    private DownloadContentInfoConfig? _contentInfoConfig = null;
+
+    [Set]
+    private DownloadContentCellView _longCell = null!;
+
+    [Set]
+    private DownloadContentCellView _shortCell = null!;
+
+    private Action? _onClickOk;
+    private Action? _onClickNotNow;
+    private Action? _hideCallback;
     private Action<bool, int>? _onInteraction;
     private bool _isReconfirmState;
     private EDownloadPopupMode _currentMode;
@@ -67,14 +81,21 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
     }
 
     /// <summary>Keys of the title and of the line with the size.</summary>
-    internal static (string Title, string Desc) GetConfig(EDownloadPopupMode mode, EDownloadContentType contentType, bool isReconfirm) => (contentType, isReconfirm, mode) switch
-    {
-        (EDownloadContentType.AwakeningEvent, false, _) => (LocaleKey.DL_AE_POPUP_TITLE, LocaleKey.DL_AE_POPUP_DESC),
-        (EDownloadContentType.Default, false, EDownloadPopupMode.AppStart) => (LocaleKey.DL_POPUP_TITLE, LocaleKey.DL_POPUP_DESC_UPDATE),
-        (_, false, _) => (LocaleKey.DL_POPUP_TITLE, LocaleKey.DL_POPUP_DESC),
-        (EDownloadContentType.Default, true, EDownloadPopupMode.AppStart) => (LocaleKey.DL_POPUP_RE_TITLE, LocaleKey.DL_POPUP_RE_DESC_UPDATE),
-        _ => (LocaleKey.DL_POPUP_RE_TITLE, LocaleKey.DL_POPUP_RE_DESC),
-    };
+    internal static (string Title, string Desc) GetConfig(EDownloadPopupMode mode, EDownloadContentType contentType, bool isReconfirm) =>
+        (contentType, isReconfirm, mode) switch
+        {
+            (EDownloadContentType.AwakeningEvent, false, _) => (LocaleKey.DL_AE_POPUP_TITLE, LocaleKey.DL_AE_POPUP_DESC),
+            (EDownloadContentType.Default, false, EDownloadPopupMode.AppStart) => (
+                LocaleKey.DL_POPUP_TITLE,
+                LocaleKey.DL_POPUP_DESC_UPDATE
+            ),
+            (_, false, _) => (LocaleKey.DL_POPUP_TITLE, LocaleKey.DL_POPUP_DESC),
+            (EDownloadContentType.Default, true, EDownloadPopupMode.AppStart) => (
+                LocaleKey.DL_POPUP_RE_TITLE,
+                LocaleKey.DL_POPUP_RE_DESC_UPDATE
+            ),
+            _ => (LocaleKey.DL_POPUP_RE_TITLE, LocaleKey.DL_POPUP_RE_DESC),
+        };
 
     /// <summary>Rounded down: nobody is told more than will come.</summary>
     internal static double ToMegabytes(long size, int decimalPlaces)
@@ -102,18 +123,22 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
         if (!_bonusRewardView.Exists())
             return;
         const int Group = ChapterDownloadManager.AWAKENING_EVENT_REWARD_GROUP;
-        var reward = _currentContentType == EDownloadContentType.AwakeningEvent && !EventCollector.HasEventCountWithParam(EGlobalEventType.ReceiveDownloadReward, Group)
-            ? StaticsAssetDownloadReward.GetGroup(Group).FirstOrDefault() : null;
+        var reward =
+            _currentContentType == EDownloadContentType.AwakeningEvent
+            && !EventCollector.HasEventCountWithParam(EGlobalEventType.ReceiveDownloadReward, Group)
+                ? StaticsAssetDownloadReward.GetGroup(Group).FirstOrDefault()
+                : null;
         _bonusRewardView.Object.SetActive(reward is not null);
         if (reward is not null)
             _bonusRewardView.SetRewardInfo(reward.CurrencyType, reward.Value);
     }
 
-    private void Hide() => _showHideDirector.Hide(() =>
-    {
-        CVG_Root.Object.SetActive(_showHideDirector.IsShown); // it may have been asked for again
-        Guard.TellAll(_hideCallback);
-    });
+    private void Hide() =>
+        _showHideDirector.Hide(() =>
+        {
+            CVG_Root.Object.SetActive(_showHideDirector.IsShown); // it may have been asked for again
+            Guard.TellAll(_hideCallback);
+        });
 
     // ---- when the game plays by itself
 
@@ -121,6 +146,8 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
 
     bool IAutoPlayable.IsActive => _showHideDirector.IsShown;
     bool IAutoPlayable.IsReady => _showHideDirector.IsShown && AutoPlayButtonUtil.IsReady(TargetButton);
+
     int IAutoPlayable.GetOrder() => AutoPlayButtonUtil.GetSortingOrder(this, int.MinValue);
+
     void IAutoPlayable.AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(TargetButton, onDone);
 }

@@ -9,17 +9,49 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
     private const string REWARD_VIEW_PATH = "AssetDownload/DownloadRewardView";
     private const float FILL_DURATION = 0.3f;
 
-    [Set] private AssetDownloadProgressPopup_Anim _anim = null!;
-    [Set] private RectTransform _rtf_RewardPanel = null!, _rtf_FilledBar = null!;
-    [Set] private float _progressWidth = 594;
-    [Set] private float _delay_BeforeRewardShow = 0.25f, _delay_BeforeRewardClear = 0.25f, _delay_BeforeLoad = 1;
-    [Set] private float _duration_RewardShow = 0.35f, _duration_RewardClear = 0.15f;
-    [Set] private float _startSize_RewardShow = 0.25f, _startSize_RewardClear = 0.35f;
-    [Set] private Curve _curve_RewardShow = AssetDownloadProgressPopup_Anim.Grow, _curve_RewardClear = AssetDownloadProgressPopup_Anim.Grow;
+    [Set]
+    private AssetDownloadProgressPopup_Anim _anim = null!;
+
+    [Set]
+    private RectTransform _rtf_RewardPanel = null!;
+
+    [Set]
+    private RectTransform _rtf_FilledBar = null!;
+
+    [Set]
+    private float _progressWidth = 594;
+
+    [Set]
+    private float _delay_BeforeRewardShow = 0.25f;
+
+    [Set]
+    private float _delay_BeforeRewardClear = 0.25f;
+
+    [Set]
+    private float _delay_BeforeLoad = 1;
+
+    [Set]
+    private float _duration_RewardShow = 0.35f;
+
+    [Set]
+    private float _duration_RewardClear = 0.15f;
+
+    [Set]
+    private float _startSize_RewardShow = 0.25f;
+
+    [Set]
+    private float _startSize_RewardClear = 0.35f;
+
+    [Set]
+    private Curve _curve_RewardShow = AssetDownloadProgressPopup_Anim.Grow;
+
+    [Set]
+    private Curve _curve_RewardClear = AssetDownloadProgressPopup_Anim.Grow;
 
     private Rows<DownloadRewardView>? _rewards;
     private IReadOnlyList<DownloadRewardView> RewardViews => _rewards?.Shown ?? [];
-    private float _totalSize_Mb, _curProgress;
+    private float _totalSize_Mb;
+    private float _curProgress;
     private int _shownTenths;
 
     /// <summary>On its way in.</summary>
@@ -67,12 +99,15 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
     public void Hide(bool isImmediate)
     {
         IsShowing = false; // its entrance ends here, and the download waits for it
-        _anim.Hide(isImmediate, () =>
-        {
-            HideRewards();
-            _rtf_FilledBar.SizeDelta = _rtf_FilledBar.SizeDelta with { X = 0 };
-            CVG_Root.Object.SetActive(false);
-        });
+        _anim.Hide(
+            isImmediate,
+            () =>
+            {
+                HideRewards();
+                _rtf_FilledBar.SizeDelta = _rtf_FilledBar.SizeDelta with { X = 0 };
+                CVG_Root.Object.SetActive(false);
+            }
+        );
     }
 
     private void HideRewards()
@@ -106,10 +141,14 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
 /// <summary>What the download pays of one currency.</summary>
 public sealed partial class DownloadRewardView : UIBase
 {
-    [Set] private SceneObject _go_Clear = null!;
-    [Set] private RectTransform _rtf_Check = null!;
+    [Set]
+    private SceneObject _go_Clear = null!;
 
-    private Routine? _coSetScale, _coSetAlpha;
+    [Set]
+    private RectTransform _rtf_Check = null!;
+
+    private Routine? _coSetScale;
+    private Routine? _coSetAlpha;
 
     public void Init(ECurrencyType currencyType, int amount)
     {

@@ -10,9 +10,11 @@ public sealed partial class AssetDownloadView : IngameButtonBase<AssetDownloadVi
         public bool IsRightPosition { get; } = RemoteConfig.MAIN_UI_VER.RemoteConfigToInt() == RIGHT_MAIN_UI_VER;
     }
 
-    [Set] private Label _labelTMP = null!;
+    [Set]
+    private Label _labelTMP = null!;
 
-    public override EButtonAlignType ButtonAlignType => Context is { IsRightPosition: true } ? EButtonAlignType.Right : EButtonAlignType.LeftTop;
+    public override EButtonAlignType ButtonAlignType =>
+        Context is { IsRightPosition: true } ? EButtonAlignType.Right : EButtonAlignType.LeftTop;
     public override int RowIndex => Context is { IsRightPosition: true } ? 5 : 1;
     public override int ColIndex => Context is { IsRightPosition: true } ? 1 : 5;
     public override int PriorityOnStacked => 0;

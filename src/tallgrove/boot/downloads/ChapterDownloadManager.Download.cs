@@ -5,9 +5,11 @@ namespace Tallgrove.Boot;
 
 public sealed partial class ChapterDownloadManager
 {
-    internal const int CHAPTER2_REWARD_GROUP = 0, AWAKENING_EVENT_REWARD_GROUP = 1;
+    internal const int CHAPTER2_REWARD_GROUP = 0;
+    internal const int AWAKENING_EVENT_REWARD_GROUP = 1;
 
-    private const float FAIL_TOAST_DURATION = 2, NETWORK_ERROR_WAIT_TIME = 3;
+    private const float FAIL_TOAST_DURATION = 2;
+    private const float NETWORK_ERROR_WAIT_TIME = 3;
 
     private Routine? _coDownload;
 
@@ -20,8 +22,14 @@ public sealed partial class ChapterDownloadManager
         }
         _ingameView.Alive()?.Hide();
         var bundles = offer.FindMissing();
-        view.SetRewards([.. FindUnpaidGroups(offer).SelectMany(StaticsAssetDownloadReward.GetGroup)
-            .GroupBy(static def => def.CurrencyType, static (currency, defs) => new RewardInfo(ERewardType.Currency, (int)currency, defs.Sum(static def => def.Value)))]);
+        view.SetRewards([
+            .. FindUnpaidGroups(offer)
+                .SelectMany(StaticsAssetDownloadReward.GetGroup)
+                .GroupBy(
+                    static def => def.CurrencyType,
+                    static (currency, defs) => new RewardInfo(ERewardType.Currency, (int)currency, defs.Sum(static def => def.Value))
+                ),
+        ]);
         view.Show(isImmediate: false, AssetBundleManager.Instance.GetDownloadTotalSize(bundles));
         App.SwapCoroutine(ref _coDownload, Co_Download(offer, bundles, view));
     }
@@ -30,7 +38,11 @@ public sealed partial class ChapterDownloadManager
     {
         yield return CoroutineUtil.WaitWhile(() => view.IsShowing);
         bool? result = null;
-        AssetBundleManager.Instance.TryDownloadAssetBundles(bundles, (progress, _, _) => view.Alive()?.Refresh(progress), (isHere, _, _) => result = isHere);
+        AssetBundleManager.Instance.TryDownloadAssetBundles(
+            bundles,
+            (progress, _, _) => view.Alive()?.Refresh(progress),
+            (isHere, _, _) => result = isHere
+        );
         yield return CoroutineUtil.WaitWhile(() => result is null);
         if (result == false)
         {
@@ -55,8 +67,13 @@ public sealed partial class ChapterDownloadManager
         if (offer.IsChapter)
         {
             AccountManager.TryUpdateDataToServerImmediate();
-            AnalyticsHelper.DownloadMeaningful.SendDownloadCompleteStat(UserManager.DownloadPopupShowingCount, EventCollector.GetEventCount(EGlobalEventType.Click_Download_Yes),
-                EventCollector.GetEventCount(EGlobalEventType.Click_Download_No), UserManager.Level, UserManager.GetCalendarDayFromInstall());
+            AnalyticsHelper.DownloadMeaningful.SendDownloadCompleteStat(
+                UserManager.DownloadPopupShowingCount,
+                EventCollector.GetEventCount(EGlobalEventType.Click_Download_Yes),
+                EventCollector.GetEventCount(EGlobalEventType.Click_Download_No),
+                UserManager.Level,
+                UserManager.GetCalendarDayFromInstall()
+            );
         }
         if (offer is { IsChapter: true, MovesToChapter2: true })
             Guard.TellAll(OnFinishDownload, EScene.Chapter2);
@@ -78,8 +95,10 @@ public sealed partial class ChapterDownloadManager
     /// <summary>Each group is paid once in a player's life.</summary>
     private static List<int> FindUnpaidGroups(DownloadOffer offer)
     {
-        int[] groups = offer.IsChapter ? [CHAPTER2_REWARD_GROUP, AWAKENING_EVENT_REWARD_GROUP]
-            : offer.ContentType == EDownloadContentType.AwakeningEvent ? [AWAKENING_EVENT_REWARD_GROUP] : [];
+        int[] groups =
+            offer.IsChapter ? [CHAPTER2_REWARD_GROUP, AWAKENING_EVENT_REWARD_GROUP]
+            : offer.ContentType == EDownloadContentType.AwakeningEvent ? [AWAKENING_EVENT_REWARD_GROUP]
+            : [];
         return [.. groups.Where(static group => !EventCollector.HasEventCountWithParam(EGlobalEventType.ReceiveDownloadReward, group))];
     }
 
@@ -87,7 +106,12 @@ public sealed partial class ChapterDownloadManager
     {
         EventCollector.AddEventCount(EGlobalEventType.ReceiveDownloadReward, 1, group);
         var detail = group == CHAPTER2_REWARD_GROUP ? "chapter2" : "awakening_event";
-        List<RewardInfo> rewards = [.. StaticsAssetDownloadReward.GetGroup(group).Select(static def => new RewardInfo(ERewardType.Currency, (int)def.CurrencyType, def.Value))];
+        List<RewardInfo> rewards =
+        [
+            .. StaticsAssetDownloadReward
+                .GetGroup(group)
+                .Select(static def => new RewardInfo(ERewardType.Currency, (int)def.CurrencyType, def.Value)),
+        ];
         if (rewards.Count == 0)
             return;
         RewardManager.Receive(rewards, EEarnLocationType.download, detail, showAllyPopup: true, $"download_{group}");

@@ -6,9 +6,12 @@ namespace Tallgrove.Boot;
 /// <summary>The views of the downloads lie over all scenes. There is one of each kind for each look.</summary>
 public sealed partial class ChapterDownloadManager
 {
-    private const string POPUP_VIEW_PATH = "AssetDownload/AssetDownloadPopup", AE_POPUP_VIEW_PATH = "AssetDownload/AssetDownloadPopup_AwakeningEvent";
-    private const string DOWNLOADING_VIEW_PATH = "AssetDownload/AssetDownloadProgressPopup", AE_DOWNLOADING_VIEW_PATH = "AssetDownload/AssetDownloadProgressPopup_AwakeningEvent";
-    private const string INGAME_VIEW_PATH = "AssetDownload/AssetDownloadView", AE_INGAME_VIEW_PATH = "AssetDownload/AssetDownloadView_AwakeningEvent";
+    private const string POPUP_VIEW_PATH = "AssetDownload/AssetDownloadPopup";
+    private const string AE_POPUP_VIEW_PATH = "AssetDownload/AssetDownloadPopup_AwakeningEvent";
+    private const string DOWNLOADING_VIEW_PATH = "AssetDownload/AssetDownloadProgressPopup";
+    private const string AE_DOWNLOADING_VIEW_PATH = "AssetDownload/AssetDownloadProgressPopup_AwakeningEvent";
+    private const string INGAME_VIEW_PATH = "AssetDownload/AssetDownloadView";
+    private const string AE_INGAME_VIEW_PATH = "AssetDownload/AssetDownloadView_AwakeningEvent";
     private const string NETWORK_ERROR_POPUP_PATH = "AssetDownload/NetworkErrorPopup";
 
     private readonly Dictionary<EDownloadContentType, AssetDownloadPopup> _popupViewCache = [];
@@ -24,7 +27,10 @@ public sealed partial class ChapterDownloadManager
     {
         if (_popupViewCache.TryGetValue(contentType, out var view))
             return view;
-        if (Make<AssetDownloadPopup>(contentType == EDownloadContentType.AwakeningEvent ? AE_POPUP_VIEW_PATH : POPUP_VIEW_PATH) is not { } popup)
+        if (
+            Make<AssetDownloadPopup>(contentType == EDownloadContentType.AwakeningEvent ? AE_POPUP_VIEW_PATH : POPUP_VIEW_PATH)
+            is not { } popup
+        )
             return null;
         popup.Init();
         return _popupViewCache[contentType] = popup;
@@ -34,7 +40,12 @@ public sealed partial class ChapterDownloadManager
     {
         if (_downloadingViewCache.TryGetValue(contentType, out _downloadingView))
             return _downloadingView;
-        if (Make<AssetDownloadProgressPopup>(contentType == EDownloadContentType.AwakeningEvent ? AE_DOWNLOADING_VIEW_PATH : DOWNLOADING_VIEW_PATH) is not { } popup)
+        if (
+            Make<AssetDownloadProgressPopup>(
+                contentType == EDownloadContentType.AwakeningEvent ? AE_DOWNLOADING_VIEW_PATH : DOWNLOADING_VIEW_PATH
+            )
+            is not { } popup
+        )
             return null;
         popup.Init();
         return _downloadingView = _downloadingViewCache[contentType] = popup;
@@ -95,7 +106,8 @@ public sealed partial class ChapterDownloadManager
             view.Alive()?.Object.Destroy();
     }
 
-    private static T? Make<T>(string path, [CallerMemberName] string function = "") where T : SceneComponent
+    private static T? Make<T>(string path, [CallerMemberName] string function = "")
+        where T : SceneComponent
     {
         var view = Overlay.Make<T>(path);
         if (!view.Exists())

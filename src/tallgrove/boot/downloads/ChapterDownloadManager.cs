@@ -8,7 +8,8 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
     private static readonly DownloadOffer s_chapter = new(true, EDownloadContentType.Default) { MovesToChapter2 = true };
     private static readonly DownloadOffer s_extra = new(false, EDownloadContentType.AwakeningEvent);
 
-    private static bool _hasShownPopupThisSession, _hasShownChapterPopupThisSession;
+    private static bool _hasShownPopupThisSession;
+    private static bool _hasShownChapterPopupThisSession;
 
     /// <summary>A chapter's download is over and the player wants to go there.</summary>
     public static event Action<EScene>? OnFinishDownload;
@@ -18,25 +19,57 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
 
     private DownloadOffer? _offer;
 
-    static ChapterDownloadManager() => Restart.Register(() =>
-    {
-        (OnFinishDownload, OnFinishExtraDownload) = (null, null);
-        ClearSessionData();
-    });
+    static ChapterDownloadManager() =>
+        Restart.Register(() =>
+        {
+            (OnFinishDownload, OnFinishExtraDownload) = (null, null);
+            ClearSessionData();
+        });
 
     public static bool IsDownloaded => s_chapter.FindMissing().Count == 0;
     public static bool IsExtraDownloaded => s_extra.FindMissing().Count == 0;
 
     /// <summary>Offers everything that is missing. Chapter 2 needs it.</summary>
-    public static void ShowPopUpView(Action? onAccept, Action? onReject, Action? onFailed, EDownloadPopupMode mode, EDownloadContentType contentType,
-        bool useScheduler, bool moveToChapter2OnFinish) => Instance?.Show(new DownloadOffer(true, contentType)
-        {
-            Mode = mode, MovesToChapter2 = moveToChapter2OnFinish, OnAccept = onAccept, OnReject = onReject, OnFailed = onFailed,
-        }, useScheduler);
+    public static void ShowPopUpView(
+        Action? onAccept,
+        Action? onReject,
+        Action? onFailed,
+        EDownloadPopupMode mode,
+        EDownloadContentType contentType,
+        bool useScheduler,
+        bool moveToChapter2OnFinish
+    ) =>
+        Instance?.Show(
+            new DownloadOffer(true, contentType)
+            {
+                Mode = mode,
+                MovesToChapter2 = moveToChapter2OnFinish,
+                OnAccept = onAccept,
+                OnReject = onReject,
+                OnFailed = onFailed,
+            },
+            useScheduler
+        );
 
     /// <summary>Offers what mythic friends and the awakening need.</summary>
-    public static void ShowExtraPopUpView(Action? onAccept, Action? onReject, Action? onFailed, EDownloadPopupMode mode, EDownloadContentType contentType, bool useScheduler) =>
-        Instance?.Show(new DownloadOffer(false, contentType) { Mode = mode, OnAccept = onAccept, OnReject = onReject, OnFailed = onFailed }, useScheduler);
+    public static void ShowExtraPopUpView(
+        Action? onAccept,
+        Action? onReject,
+        Action? onFailed,
+        EDownloadPopupMode mode,
+        EDownloadContentType contentType,
+        bool useScheduler
+    ) =>
+        Instance?.Show(
+            new DownloadOffer(false, contentType)
+            {
+                Mode = mode,
+                OnAccept = onAccept,
+                OnReject = onReject,
+                OnFailed = onFailed,
+            },
+            useScheduler
+        );
 
     /// <summary>When play starts. True when there is something to offer.</summary>
     public static bool TryShowDownloadPopUpView(bool useScheduler) => Instance?.OnTryShowDownloadPopUpView(useScheduler) ?? false;
@@ -84,7 +117,8 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
     }
 
     private static bool HasFinishedChapter1() =>
-        GeneratorQuestManager.GetQuestInfoFromChapter(1) is { } quest && quest.GetBuildingRewardedCount() >= quest.BuildingInfosCount
+        GeneratorQuestManager.GetQuestInfoFromChapter(1) is { } quest
+        && quest.GetBuildingRewardedCount() >= quest.BuildingInfosCount
         && ChapterItemManager.IsCompletedItems(1, EChapterItemType.Runestone);
 
     /// <param name="isAsked">The player wants to go where it is needed.</param>
@@ -103,26 +137,44 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
         else if (!useScheduler)
             Present(popup, offer);
         else if (isAsked)
-            GlobalScheduler.Schedule(() => Present(popup, offer), () => popup is not { IsDestroyed: false, IsShowing: true }, ESchedulePriority.Low);
+            GlobalScheduler.Schedule(
+                () => Present(popup, offer),
+                () => popup is not { IsDestroyed: false, IsShowing: true },
+                ESchedulePriority.Low
+            );
         else
-            GlobalScheduler.ScheduleUnasked(() => popup is { IsDestroyed: false, IsShowing: false } && _coDownload is not { IsOver: false } && offer.FindMissing().Count > 0,
-                () => Present(popup, offer), () => popup is not { IsDestroyed: false, IsShowing: true });
+            GlobalScheduler.ScheduleUnasked(
+                () =>
+                    popup is { IsDestroyed: false, IsShowing: false }
+                    && _coDownload is not { IsOver: false }
+                    && offer.FindMissing().Count > 0,
+                () => Present(popup, offer),
+                () => popup is not { IsDestroyed: false, IsShowing: true }
+            );
     }
 
     private void Present(AssetDownloadPopup popup, DownloadOffer offer)
     {
-        popup.SetCallbacks(() =>
-        {
-            StartDownload(offer);
-            offer.OnAccept?.Invoke();
-        }, () =>
-        {
-            if (offer.Mode != EDownloadPopupMode.AppStart) // there is no main screen yet
-                ShowIngameView(offer);
-            offer.OnReject?.Invoke();
-        }, (isYes, popupDivision) => AnalyticsHelper.DownloadMeaningful.SendDownloadStat(
-            offer.IsChapter ? UserManager.DownloadPopupShowingCount : UserManager.ExtraDownloadPopupShowingCount,
-            isYes ? "Yes" : "No", offer.IsChapter ? "chapter2" : "event_mythic_hatch", popupDivision));
+        popup.SetCallbacks(
+            () =>
+            {
+                StartDownload(offer);
+                offer.OnAccept?.Invoke();
+            },
+            () =>
+            {
+                if (offer.Mode != EDownloadPopupMode.AppStart) // there is no main screen yet
+                    ShowIngameView(offer);
+                offer.OnReject?.Invoke();
+            },
+            (isYes, popupDivision) =>
+                AnalyticsHelper.DownloadMeaningful.SendDownloadStat(
+                    offer.IsChapter ? UserManager.DownloadPopupShowingCount : UserManager.ExtraDownloadPopupShowingCount,
+                    isYes ? "Yes" : "No",
+                    offer.IsChapter ? "chapter2" : "event_mythic_hatch",
+                    popupDivision
+                )
+        );
         popup.Show(AssetBundleManager.Instance.GetDownloadTotalSize(offer.FindMissing()), null, offer.Mode, offer.ContentType);
         if (offer.IsChapter)
             UserManager.AddDownloadPopupShowingCount(1);

@@ -3,15 +3,25 @@ namespace Tallgrove.Boot;
 /// <summary>What an offer praises.</summary>
 public sealed class DownloadContentInfoConfig
 {
-    [Set] private DownloadContentInfo[] _infos = [];
+    [Set]
+    private DownloadContentInfo[] _infos = [];
 
     public IReadOnlyList<DownloadContentInfo> Infos => _infos;
 }
 
 public sealed class DownloadContentInfo
 {
-    [Set] private Sprite? _icon = null, _iconBg = null;
-    [Set] private string _descLocaleKey = "", _captionLocaleKey = "";
+    [Set]
+    private Sprite? _icon = null;
+
+    [Set]
+    private Sprite? _iconBg = null;
+
+    [Set]
+    private string _descLocaleKey = "";
+
+    [Set]
+    private string _captionLocaleKey = "";
 
     public Sprite? Icon => _icon;
     public Sprite? IconBg => _iconBg;
@@ -22,7 +32,11 @@ public sealed class DownloadContentInfo
 /// <summary>One thing that a download brings: a line with a description, or a picture with a caption.</summary>
 public sealed partial class DownloadContentCellView : UIBase
 {
-    [Set] private Label? _tmpDesc = null, _tmpCaption = null;
+    [Set]
+    private Label? _tmpDesc = null;
+
+    [Set]
+    private Label? _tmpCaption = null;
 
     public void Set(DownloadContentInfo info)
     {

@@ -1,10 +1,18 @@
 namespace Tallgrove.Boot;
 
 /// <summary>How the popups look.</summary>
-public enum EDownloadContentType { Default = 0, AwakeningEvent = 1 }
+public enum EDownloadContentType
+{
+    Default = 0,
+    AwakeningEvent = 1,
+}
 
 /// <summary>Offered during play, or while the game starts.</summary>
-public enum EDownloadPopupMode { Optional = 0, AppStart = 1 }
+public enum EDownloadPopupMode
+{
+    Optional = 0,
+    AppStart = 1,
+}
 
 /// <summary>One question to the player. The chapter's download brings the extra content too.</summary>
 internal sealed record DownloadOffer(bool IsChapter, EDownloadContentType ContentType)
@@ -19,5 +27,9 @@ internal sealed record DownloadOffer(bool IsChapter, EDownloadContentType Conten
     public Action? OnFailed { get; init; }
 
     public List<string> FindMissing() =>
-        [.. (IsChapter ? ALL_BUNDLE_NAMES : EXTRA_BUNDLE_NAMES).Where(static name => !AssetBundleManager.Instance.IsDownloadedAssetBundle(name))];
+        [
+            .. (IsChapter ? ALL_BUNDLE_NAMES : EXTRA_BUNDLE_NAMES).Where(static name =>
+                !AssetBundleManager.Instance.IsDownloadedAssetBundle(name)
+            ),
+        ];
 }

@@ -3,7 +3,8 @@ namespace Tallgrove.Boot;
 /// <summary>A download has failed before the game could start.</summary>
 public sealed partial class NetworkErrorPopup : UIBase
 {
-    [Set] private ShowHideDirector _showHideDirector = null!;
+    [Set]
+    private ShowHideDirector _showHideDirector = null!;
 
     private Action? _onConfirm;
 

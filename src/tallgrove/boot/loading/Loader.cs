@@ -6,7 +6,11 @@ namespace Tallgrove.Boot;
 /// <summary>The first thing one sees: the maker's mark, then a gauge while the game comes up.</summary>
 public sealed partial class Loader : UIBase
 {
-    private const float GAUGE_SECONDS = 5, LOGO_SECONDS = 1, FADE_SECONDS = 1, LONGEST_AD_WAIT = 7, LONGEST_HANDOVER = 1;
+    private const float GAUGE_SECONDS = 5;
+    private const float LOGO_SECONDS = 1;
+    private const float FADE_SECONDS = 1;
+    private const float LONGEST_AD_WAIT = 7;
+    private const float LONGEST_HANDOVER = 1;
     private const float SHORTEST_GAUGE = 24;
     private const string TRACE = "CV_Loader";
 
@@ -20,13 +24,15 @@ public sealed partial class Loader : UIBase
     public static bool IsMvfOn { get; private set; }
     public static event Action? OnLoadComplete;
 
-    private float _timer = GAUGE_SECONDS, _fullWidth;
+    private float _timer = GAUGE_SECONDS;
+    private float _fullWidth;
 
-    static Loader() => Restart.Register(() =>
-    {
-        (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn, NextSceneIdx) = (false, false, false, false, 1);
-        OnLoadComplete = null;
-    });
+    static Loader() =>
+        Restart.Register(() =>
+        {
+            (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn, NextSceneIdx) = (false, false, false, false, 1);
+            OnLoadComplete = null;
+        });
 
     protected override void OnCreate() => (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn) = (false, false, false, false);
 
@@ -102,7 +108,10 @@ public sealed partial class Loader : UIBase
     private void CheckVersion()
     {
         var (least, store) = (RemoteConfig.AO_MV.RemoteConfigAsString(), RemoteConfig.USPATH_A.RemoteConfigAsString());
-        var isNeeded = least is not ("" or "0") && store is not ("" or "0") && FirstSelector.CompareVersions(Application.Version, least) < 0
+        var isNeeded =
+            least is not ("" or "0")
+            && store is not ("" or "0")
+            && FirstSelector.CompareVersions(Application.Version, least) < 0
             && !AppUpdateNotifyManager.IsIBID(Device.Id);
         IsMvfOn = isNeeded && RemoteConfig.MVF_ON.RemoteConfigAsString() == "1";
         IsDoneUpdateCheck = true;
@@ -111,12 +120,15 @@ public sealed partial class Loader : UIBase
             Object.Destroy();
             return;
         }
-        AppUpdateNotifyManager.ShowPopup(IsMvfOn, result =>
-        {
-            if (result == EResult.Update)
-                Application.OpenLink(store);
-            if (!IsMvfOn || result == EResult.FailedToShow)
-                Object.Destroy();
-        });
+        AppUpdateNotifyManager.ShowPopup(
+            IsMvfOn,
+            result =>
+            {
+                if (result == EResult.Update)
+                    Application.OpenLink(store);
+                if (!IsMvfOn || result == EResult.FailedToShow)
+                    Object.Destroy();
+            }
+        );
     }
 }

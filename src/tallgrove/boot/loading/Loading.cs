@@ -7,9 +7,13 @@ public sealed class Loading : ManagerBase<Loading>
 {
     private const string VIEW_PATH = "Flow/LoadingView";
     private const float SHOW_WAIT_TIME = 0.5f;
-    private const int ORDER = 3000, ORDER_BEHIND_POPUPS = 100;
+    private const int ORDER = 3000;
+    private const int ORDER_BEHIND_POPUPS = 100;
 
-    private static readonly string[] ENCOURAGMENT_LOCALE_KEY_LIST = [.. Enumerable.Range(1, 13).Select(static i => $"LOADING_ENCOURAGMENT_{i:00}")];
+    private static readonly string[] ENCOURAGMENT_LOCALE_KEY_LIST =
+    [
+        .. Enumerable.Range(1, 13).Select(static i => $"LOADING_ENCOURAGMENT_{i:00}"),
+    ];
 
     /// <summary>The bar, for whoever shows the screen. The next one to do so takes it over.</summary>
     public sealed class Handler(LoadingView? view)
@@ -59,7 +63,12 @@ public sealed class Loading : ManagerBase<Loading>
 
     /// <summary>Tells that the game looks plainer on this machine.</summary>
     public static bool ShowLowSpecPanel() =>
-        IsShowing && HasTexts && Instance!._view!.ShowLowSpecPanel(LocaleKey.LOADING_LOW_SPEC_NOTICE_TITLE.Locale(), LocaleKey.LOADING_LOW_SPEC_NOTICE_DESC.Locale());
+        IsShowing
+        && HasTexts
+        && Instance!._view!.ShowLowSpecPanel(
+            LocaleKey.LOADING_LOW_SPEC_NOTICE_TITLE.Locale(),
+            LocaleKey.LOADING_LOW_SPEC_NOTICE_DESC.Locale()
+        );
 
     private static bool HasTexts => DataBase.Initialized;
 

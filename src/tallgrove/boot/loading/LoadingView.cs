@@ -4,16 +4,29 @@ namespace Tallgrove.Boot;
 public sealed partial class LoadingView : UIBase
 {
     private const string SAILING = "Flow/Sailing";
-    private const float AUTO_DEACTIVATE_WAIT_TIME = 1, AUTO_HIDE_WAIT_TIME = 1, LONGEST_FIELD_WAIT_TIME = 5;
-    private const float CHANGE_FILL_TOLERANCE = 0.001f, FULL = 0.999f;
-    private const float FADE_SECONDS = 0.3f, LOW_SPEC_FADE_DURATION = 0.75f;
+    private const float AUTO_DEACTIVATE_WAIT_TIME = 1;
+    private const float AUTO_HIDE_WAIT_TIME = 1;
+    private const float LONGEST_FIELD_WAIT_TIME = 5;
+    private const float CHANGE_FILL_TOLERANCE = 0.001f;
+    private const float FULL = 0.999f;
+    private const float FADE_SECONDS = 0.3f;
+    private const float LOW_SPEC_FADE_DURATION = 0.75f;
 
-    [Set] private float _changeFillTime = 0.25f;
-    [Set] private float _fillFX_MinWidth = 8, _fillFX_MaxWidth = 500;
+    [Set]
+    private float _changeFillTime = 0.25f;
+
+    [Set]
+    private float _fillFX_MinWidth = 8;
+
+    [Set]
+    private float _fillFX_MaxWidth = 500;
 
     private SceneObject? _sailing;
-    private float _fill, _cachedFillAmount;
-    private double _lastSettedTargetFillAt, _lastUpdatedFillAt, _hideAt;
+    private float _fill;
+    private float _cachedFillAmount;
+    private double _lastSettedTargetFillAt;
+    private double _lastUpdatedFillAt;
+    private double _hideAt;
     private int _shownPercent = -1;
     private bool _showsLowSpec;
 
@@ -40,7 +53,8 @@ public sealed partial class LoadingView : UIBase
     public void SetMessage(string message) => TMP_Encouragement.Text = message;
 
     public void SetFillAmount(float fill) =>
-        (_cachedFillAmount, TargetFillAmount, _lastSettedTargetFillAt) = (_fill, Math.Max(fill, TargetFillAmount), Time.UnscaledNow); // a bar never goes back
+        // a bar never goes back
+        (_cachedFillAmount, TargetFillAmount, _lastSettedTargetFillAt) = (_fill, Math.Max(fill, TargetFillAmount), Time.UnscaledNow);
 
     public bool ShowLowSpecPanel(string title, string text)
     {

@@ -12,27 +12,75 @@ public static class ProgramLoader
     private static readonly Action[][] s_frames =
     [
         [
-            Make<GlobalScheduler>(), Make<DayChangeNotifier>(), Make<ZuviTransition>(), Make<EventCollector>(), Make<LocalPushManager>(), Make<CommonGuideManager>(), Make<PopupManager>(),
-            Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), Make<RVEggManager>(), SceneSelector.Init,
+            Make<GlobalScheduler>(),
+            Make<DayChangeNotifier>(),
+            Make<ZuviTransition>(),
+            Make<EventCollector>(),
+            Make<LocalPushManager>(),
+            Make<CommonGuideManager>(),
+            Make<PopupManager>(),
+            Make<ChapterDownloadManager>(),
+            Make<CurrencyManager>(),
+            Make<RefillCurrencyManager>(),
+            Make<GlobalTimer>(),
+            Make<RVEggManager>(),
+            SceneSelector.Init,
         ],
-        [Make<FullDiskNotice>(), Make<OptionManager>(), Make<CouponManager>(), Make<SupportCenterManager>(), Make<TabViewManager>(), Make<RewardBuffManager>()],
         [
-            Make<PlayerStatManager>(), Make<UserManager>(), Make<TreasureBoxManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(),
-            Make<BuildingManager>(), Make<QuestManager>(),
+            Make<FullDiskNotice>(),
+            Make<OptionManager>(),
+            Make<CouponManager>(),
+            Make<SupportCenterManager>(),
+            Make<TabViewManager>(),
+            Make<RewardBuffManager>(),
+        ],
+        [
+            Make<PlayerStatManager>(),
+            Make<UserManager>(),
+            Make<TreasureBoxManager>(),
+            Make<IngameButtonManager>(),
+            Make<AbsorberContainer>(),
+            Make<RenewOnboardingManager>(),
+            Make<BuildingManager>(),
+            Make<QuestManager>(),
         ],
         [Make<EggHatcherManager>(), Make<NestManager>(), Make<EggCollectManager>()],
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>(), Make<ExpeditionManager>()],
-        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<RVNoAdsManager>(), Make<PassManager>(), Make<GemSubscriptionManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
+        [
+            Make<SanctuaryManager>(),
+            Make<RadiationManager>(),
+            Make<RVSkipTicketManager>(),
+            Make<RVNoAdsManager>(),
+            Make<PassManager>(),
+            Make<GemSubscriptionManager>(),
+            Make<LiveOpsEventManager>(),
+            RegistLiveOpsEvents,
+        ],
         [Make<WelcomeOfferManager>(), Make<BossZoneOfferManager>(), Make<VIPOfferController>(), Make<CosmicOfferKeyController>()],
-        [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<CargoRVManager>(), Make<IngameRVManager>(), Make<PatchNoteManager>(), Make<SocialAchievementManager>()],
+        [
+            static () => AdManager.Init(null),
+            Make<IntervalAdManager>(),
+            Make<RVBuffManager>(),
+            Make<CargoRVManager>(),
+            Make<IngameRVManager>(),
+            Make<PatchNoteManager>(),
+            Make<SocialAchievementManager>(),
+        ],
         [Make<PromotionalOfferManager>(), Make<ChainOfferManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>
     private static readonly Action[] s_lastToGo =
-        [DayChangeNotifier.Release, GlobalScheduler.Release, GlobalTimer.Release, UserManager.Release, PlayerStatManager.Release, PopupManager.Release];
+    [
+        DayChangeNotifier.Release,
+        GlobalScheduler.Release,
+        GlobalTimer.Release,
+        UserManager.Release,
+        PlayerStatManager.Release,
+        PopupManager.Release,
+    ];
 
     /// <summary>What the player looks at until the game is back.</summary>
     private static readonly Action[] s_staying = [Loading.Release, ResolutionChecker.Release];
@@ -92,19 +140,26 @@ public static class ProgramLoader
         LiveManagers.ReleaseAll(s_staying); // whom one of them has asked for on its way out
     }
 
-    private static void RegistLiveOpsEvents() => LiveOpsEventManager.RegistEvents([new HuntingEvent(), new PiggyBankManager(), new SaleEventManager()]);
+    private static void RegistLiveOpsEvents() =>
+        LiveOpsEventManager.RegistEvents([new HuntingEvent(), new PiggyBankManager(), new SaleEventManager()]);
 
     private static void LoadSaveData()
     {
         SavedGame.Finish();
         JointSave.Finish();
-        foreach (var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase))).OrderBy(static type => type != typeof(GameClockSaveData))) // others read dates by it
-            Try(() =>
-            {
-                var document = (SaveDataBase)Activator.CreateInstance(type, nonPublic: true)!;
-                if (SaveDataManager.TryRegistData(document))
-                    document.Load();
-            }, $"[ProgramLoader - LoadSaveData] Failed to create SaveData: {type.Name}");
+        foreach (
+            var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase)))
+                .OrderBy(static type => type != typeof(GameClockSaveData))
+        ) // others read dates by it
+            Try(
+                () =>
+                {
+                    var document = (SaveDataBase)Activator.CreateInstance(type, nonPublic: true)!;
+                    if (SaveDataManager.TryRegistData(document))
+                        document.Load();
+                },
+                $"[ProgramLoader - LoadSaveData] Failed to create SaveData: {type.Name}"
+            );
         SaveDataManager.TellMissing();
     }
 
@@ -114,19 +169,24 @@ public static class ProgramLoader
         RemoteConfigCacher.Clear();
         var tables = Types(static type => TableBase(type) is not null);
         foreach (var step in (string[])["TryInit", "TryPostProcessing"])
-            foreach (var some in tables.Chunk(TablesInFrame))
-            {
-                foreach (var table in some)
-                    Try(() => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(), $"[ProgramLoader - InitStatics] {step} failed: {table.Name}");
-                yield return null;
-            }
+        foreach (var some in tables.Chunk(TablesInFrame))
+        {
+            foreach (var table in some)
+                Try(
+                    () => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(),
+                    $"[ProgramLoader - InitStatics] {step} failed: {table.Name}"
+                );
+            yield return null;
+        }
     }
 
-    private static Action Make<T>() where T : ManagerBase<T>, new() => static () =>
-    {
-        ManagerBase<T>.PreInit();
-        ManagerBase<T>.PostInit();
-    };
+    private static Action Make<T>()
+        where T : ManagerBase<T>, new() =>
+        static () =>
+        {
+            ManagerBase<T>.PreInit();
+            ManagerBase<T>.PostInit();
+        };
 
     private static Type? TableBase(Type type)
     {

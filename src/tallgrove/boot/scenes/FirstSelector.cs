@@ -42,8 +42,13 @@ public sealed class FirstSelector : BehaviourBase
         var times = new LoadingTimes(nameof(FirstSelector));
         yield return CoroutineUtil.WaitUntil(() => Loader.IsDoneLogoAnim);
         times.Add("WaitLogoAnim");
-        AutoPlayManager.Instance.Init(EDefaultType.None, static () => SimpleLoading.IsVisibleFullOfScreen || SimpleLoading.IsVisiblePartsOfScreen
-            || Loading.IsShowing && !AttPrePopupAutoPlayTask.FindVisibleView().Exists());
+        AutoPlayManager.Instance.Init(
+            EDefaultType.None,
+            static () =>
+                SimpleLoading.IsVisibleFullOfScreen
+                || SimpleLoading.IsVisiblePartsOfScreen
+                || Loading.IsShowing && !AttPrePopupAutoPlayTask.FindVisibleView().Exists()
+        );
         var hasAppeared = false;
         _loading = Loading.Show(() => hasAppeared = true);
         Reach(Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER); // it comes below the splash
@@ -124,10 +129,14 @@ public sealed class FirstSelector : BehaviourBase
     private static void SendStartRequest()
     {
         if (BuildSetting.START_REQUEST_URL.Length > 0)
-            Web.Get(BuildSetting.START_REQUEST_URL + "/init", LOADER_LOADING_TIME, answer =>
-            {
-                if (BuildSetting.IS_DEV)
-                    Log.Info(answer.IsSuccess ? $"[Send API] End: {answer.Code}, {answer.Text}" : $"[Send API] Error: {answer.Error}");
-            });
+            Web.Get(
+                BuildSetting.START_REQUEST_URL + "/init",
+                LOADER_LOADING_TIME,
+                answer =>
+                {
+                    if (BuildSetting.IS_DEV)
+                        Log.Info(answer.IsSuccess ? $"[Send API] End: {answer.Code}, {answer.Text}" : $"[Send API] Error: {answer.Error}");
+                }
+            );
     }
 }

@@ -5,15 +5,25 @@ namespace Tallgrove.Boot;
 /// <summary>Changes the scene, by way of an empty one in which nothing holds the old scene's assets. One at a time.</summary>
 public sealed class SceneSelector
 {
-    public enum EScene { None = 0, Chapter1 = 1, Chapter2 = 2, Restart = 101 }
+    public enum EScene
+    {
+        None = 0,
+        Chapter1 = 1,
+        Chapter2 = 2,
+        Restart = 101,
+    }
 
     private const string EMPTY_SCENE = "Empty";
     private const EScene DEFAULT_SCENE_ID = EScene.Chapter1;
-    private const float CHANGE_SCENE_WAIT_TIME = 0.25f, LONGEST_FILLING = 10;
-    private const string KEY_SCENE = "key_ss_si", KEY_OLD_NAME = "key_sn", KEY_OLD_ID = "key_si";
+    private const float CHANGE_SCENE_WAIT_TIME = 0.25f;
+    private const float LONGEST_FILLING = 10;
+    private const string KEY_SCENE = "key_ss_si";
+    private const string KEY_OLD_NAME = "key_sn";
+    private const string KEY_OLD_ID = "key_si";
 
     /// <summary>What each step adds to the bar.</summary>
-    private const float SCENE_SHARE = 0.25f, CLEANUP_SHARE = 0.05f;
+    private const float SCENE_SHARE = 0.25f;
+    private const float CLEANUP_SHARE = 0.05f;
 
     private static readonly Dictionary<EScene, string> s_names = new()
     {
@@ -30,11 +40,12 @@ public sealed class SceneSelector
     /// <summary>The scene is about to go. All that is in it still stands.</summary>
     public static event Action? OnLeaveScene;
 
-    static SceneSelector() => Restart.Register(static () =>
-    {
-        Release();
-        OnLeaveScene = null;
-    });
+    static SceneSelector() =>
+        Restart.Register(static () =>
+        {
+            Release();
+            OnLeaveScene = null;
+        });
 
     private static SceneSelector Instance => s_instance ??= new SceneSelector();
 
@@ -51,7 +62,9 @@ public sealed class SceneSelector
 
     /// <param name="isRemembered">The next start leads there too.</param>
     /// <param name="handle">A loading screen that shows already. None: one comes up.</param>
-    public static void ChangeScene(EScene scene, bool isRemembered = true, Loading.Handler? handle = null) => Instance.Change(scene, isRemembered, handle);
+    public static void ChangeScene(EScene scene, bool isRemembered = true, Loading.Handler? handle = null) =>
+        Instance.Change(scene, isRemembered, handle);
+
     public static void ChangeLastScene(Loading.Handler? handle = null) => Instance.Change(Instance._lastScene, false, handle);
 
     /// <summary>To where the player was. Chapter 2 waits for its content.</summary>
@@ -79,7 +92,12 @@ public sealed class SceneSelector
 
     public static bool TryGetChapterScene(int chapter, out EScene scene)
     {
-        scene = chapter switch { 1 => EScene.Chapter1, 2 => EScene.Chapter2, _ => EScene.None };
+        scene = chapter switch
+        {
+            1 => EScene.Chapter1,
+            2 => EScene.Chapter2,
+            _ => EScene.None,
+        };
         return scene != EScene.None;
     }
 
@@ -145,7 +163,7 @@ public sealed class SceneSelector
 
         IEnumerator Load(string name, string step)
         {
-            for (var load = Scenes.LoadInBackground(name); !load.IsDone;)
+            for (var load = Scenes.LoadInBackground(name); !load.IsDone; )
             {
                 Show(SCENE_SHARE * load.Progress);
                 yield return null;

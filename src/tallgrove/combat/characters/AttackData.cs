@@ -1,6 +1,11 @@
 namespace Tallgrove.Combat;
 
-public enum EAttackType { Unknown = -1, Normal_Attack = 0, Critical_Attack = 1 }
+public enum EAttackType
+{
+    Unknown = -1,
+    Normal_Attack = 0,
+    Critical_Attack = 1,
+}
 
 /// <summary>What one blow does. A fighter keeps one and fills it anew each time.</summary>
 public sealed class AttackData
@@ -18,7 +23,9 @@ public sealed class AttackData
 
     static AttackData() => Restart.Register(() => s_idle = null);
 
-    /// <summary>For blows that belong to no fighter, who gives it back afterwards. Whoever falls may strike others meanwhile: they get another one.</summary>
+    /// <summary>
+    /// For blows that belong to no fighter, who gives it back afterwards. Whoever falls may strike others meanwhile: they get another one.
+    /// </summary>
     public static AttackData Borrow(float damage)
     {
         var data = s_idle ?? new AttackData();

@@ -73,7 +73,7 @@ public sealed class AttackModule(CoroutineHandler ownerCoroutineHandler, Charact
     /// <summary>One routine for all bites: in a fight there are many.</summary>
     private IEnumerator Co_Attack()
     {
-        for (var lead = 0f; ;) // what the last frame of a bite ran too far, the next bite need not wait for
+        for (var lead = 0f; ; ) // what the last frame of a bite ran too far, the next bite need not wait for
         {
             for (; !_isBiting; lead = 0)
                 yield return null;

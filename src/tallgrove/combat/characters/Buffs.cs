@@ -1,6 +1,15 @@
 namespace Tallgrove.Combat;
 
-public enum EBuffType { Unknown = -1, Damage = 0, AttackSpeed = 1, HP = 2, MoveSpeed = 3, Meat_Acquisition_Up = 4, Capacity = 5 }
+public enum EBuffType
+{
+    Unknown = -1,
+    Damage = 0,
+    AttackSpeed = 1,
+    HP = 2,
+    MoveSpeed = 3,
+    Meat_Acquisition_Up = 4,
+    Capacity = 5,
+}
 
 public readonly record struct BuffValueData
 {
@@ -11,7 +20,8 @@ public readonly record struct BuffValueData
     public double ExpireTime { get; }
     public bool IsExpired => ExpireTime > 0 && Time.Now >= ExpireTime;
 
-    public BuffValueData(EValueUnit unit, float value, float duration) => (Unit, Value, ExpireTime) = (unit, value, duration > 0 ? Time.Now + duration : 0);
+    public BuffValueData(EValueUnit unit, float value, float duration) =>
+        (Unit, Value, ExpireTime) = (unit, value, duration > 0 ? Time.Now + duration : 0);
 }
 
 /// <summary>What strengthens one character for a while.</summary>
@@ -37,7 +47,12 @@ public class CharacterBuff
         if (!_buffInstSet.TryGetValue(type, out var inst))
         {
             _buffInstSet[type] = inst = new StatInst();
-            inst.Init(_characterType, type == EBuffType.Meat_Acquisition_Up ? EStatType.Meat_Acquisition_Up : type == EBuffType.Capacity ? 0 : StatConvertHelper.ConvertBuffType(type));
+            inst.Init(
+                _characterType,
+                type == EBuffType.Meat_Acquisition_Up ? EStatType.Meat_Acquisition_Up
+                    : type == EBuffType.Capacity ? 0
+                    : StatConvertHelper.ConvertBuffType(type)
+            );
             inst.RegistChangedStat(TellChange);
         }
         inst.Add(hash, unit, value, isShow: false);
@@ -70,6 +85,7 @@ public class CharacterBuff
     }
 
     public void RegistChangedStat(Action<StatInfo> listener) => _onChangedBuff += listener;
+
     public void UnregistChangedStat(Action<StatInfo> listener) => _onChangedBuff -= listener;
 
     public void ReleaseBuffSet()
@@ -98,11 +114,16 @@ public class CharacterBuff
     }
 }
 
-/// <summary>Bonuses of the player that somebody has switched on, such as what friends always have. It only remembers them: figures are worked out from the friends themselves.</summary>
+/// <summary>
+/// Bonuses of the player that somebody has switched on, such as what friends always have. It only remembers them: figures are worked out
+/// from the friends themselves.
+/// </summary>
 public static class BuffManagementDataModel
 {
     private static readonly LogClassPrinter _logger = new("BuffManagementDataModel", "7568F6");
-    private static readonly Dictionary<EBuffType, Dictionary<int, float>> _buffValueDict = Restart.Emptied(new Dictionary<EBuffType, Dictionary<int, float>>());
+    private static readonly Dictionary<EBuffType, Dictionary<int, float>> _buffValueDict = Restart.Emptied(
+        new Dictionary<EBuffType, Dictionary<int, float>>()
+    );
 
     /// <summary>The first value under a hash stays.</summary>
     public static void AddBuff(EStatCategory category, EBuffType type, EValueUnit statUnit, int hash, float value, bool isShow)

@@ -5,17 +5,25 @@ public abstract partial class CharacterBase
     private const double DEAL_DAMAGE_AUDIO_INTERVAL = 0.5;
     private const float ABSOLUTE_DAMAGE_SHARE = 0.4f;
 
-    private static SimpleRefCounter? _canDamageRefCounter, _zeroDamageRefCounter;
+    private static SimpleRefCounter? _canDamageRefCounter;
+    private static SimpleRefCounter? _zeroDamageRefCounter;
 
-    [Set] private List<string> _dealDamageAudios = [];
-    [Set] private List<string> _dieAudios = [];
-    private string? _playedDealDamageAudioKey, _playedDieAudioKey;
+    [Set]
+    private List<string> _dealDamageAudios = [];
+
+    [Set]
+    private List<string> _dieAudios = [];
+    private string? _playedDealDamageAudioKey;
+    private string? _playedDieAudioKey;
     private double _lastPlayDealDamageAudio = double.MinValue;
 
     /// <summary>Who was hit, how, and how large that is written. The damage is the final one, and holds only while this is told.</summary>
     public static event Action<SceneObject, AttackData, float>? OnDamagedEvent;
 
-    static CharacterBase() => Restart.Register(() => (_canDamageRefCounter, _zeroDamageRefCounter, OnDamagedEvent, DEV_AbsoluteDamage) = (null, null, null, false));
+    static CharacterBase() =>
+        Restart.Register(() =>
+            (_canDamageRefCounter, _zeroDamageRefCounter, OnDamagedEvent, DEV_AbsoluteDamage) = (null, null, null, false)
+        );
 
     /// <summary>False while anybody holds a unit of <see cref="DisableDamage"/>.</summary>
     public static bool CanDamage => _canDamageRefCounter is not { HasRef: true };
@@ -24,10 +32,15 @@ public abstract partial class CharacterBase
     public static bool IsZeroDamage => _zeroDamageRefCounter is { HasRef: true };
 
     /// <summary>Each of the player's hits takes two fifths of a whole health.</summary>
-    public static bool DEV_AbsoluteDamage { get => BuildSetting.IS_DEV && field; set; }
+    public static bool DEV_AbsoluteDamage
+    {
+        get => BuildSetting.IS_DEV && field;
+        set;
+    }
 
     /// <summary>Nobody is hurt until the unit expires.</summary>
     public static SimpleRefCounter.Unit DisableDamage() => TakeRef(ref _canDamageRefCounter);
+
     public static SimpleRefCounter.Unit EnableZeroDamage() => TakeRef(ref _zeroDamageRefCounter);
 
     private static SimpleRefCounter.Unit TakeRef(ref SimpleRefCounter? counter)
@@ -82,9 +95,12 @@ public abstract partial class CharacterBase
     protected virtual void Cal_HP(AttackData data, ICharacter? target)
     {
         var reduction = _stat is null ? 0 : GetFinalStat(EStatType.Damage_Reduction) * data.Damage;
-        data.SetDamage(IsZeroDamage ? 0
-            : DEV_AbsoluteDamage && target is { CharacterType: ECharacterType.Player } && _stat is not null ? GetFinalStat(EStatType.MaxHP) * ABSOLUTE_DAMAGE_SHARE
-            : MathF.Max(data.Damage - reduction, 0));
+        data.SetDamage(
+            IsZeroDamage ? 0
+            : DEV_AbsoluteDamage && target is { CharacterType: ECharacterType.Player } && _stat is not null
+                ? GetFinalStat(EStatType.MaxHP) * ABSOLUTE_DAMAGE_SHARE
+            : MathF.Max(data.Damage - reduction, 0)
+        );
         _hp -= data.Damage;
     }
 

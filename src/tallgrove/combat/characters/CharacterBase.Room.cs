@@ -4,9 +4,14 @@ namespace Tallgrove.Combat;
 
 public abstract partial class CharacterBase
 {
-    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, SURE_SHARE_OF_REACH = 0.95f;
+    private const float ELBOW_ROOM = 1.4f;
+    private const float MAKE_ROOM_SPEED = 5;
+    private const float FREE_SHARE_OF_REACH = 0.8f;
+    private const float SURE_SHARE_OF_REACH = 0.95f;
 
-    /// <summary>All who fight the same one run to the same spot, and would stand in each other there. Nobody is pushed out of his reach.</summary>
+    /// <summary>
+    /// All who fight the same one run to the same spot, and would stand in each other there. Nobody is pushed out of his reach.
+    /// </summary>
     protected void MakeRoom(float reach)
     {
         if (!_target.Exists(out var target) || !_agent.Exists() || !_col.Exists())
@@ -20,7 +25,8 @@ public abstract partial class CharacterBase
         _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
     }
 
-    /// <param name="snout">How far it reaches ahead of its feet. Who only runs past is not avoided by that much, and both can still bite.</param>
+    /// <param name="snout">How far it reaches ahead of its feet. Who only runs past is not avoided by that much, and both can still
+    /// bite.</param>
     protected void StepOutOfTarget(float snout = 0)
     {
         if (!_target.Exists(out var target) || !target._col.Exists() || !_agent.Exists() || !_col.Exists())
@@ -37,7 +43,9 @@ public abstract partial class CharacterBase
             _agent.Move((distance > 0.01f ? gap / distance : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
     }
 
-    /// <summary>The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.</summary>
+    /// <summary>
+    /// The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.
+    /// </summary>
     private Vector3 GetWayApart(CharacterBase target)
     {
         var way = Vector3.Zero;
@@ -48,7 +56,9 @@ public abstract partial class CharacterBase
             var (gap, room) = ((Object.Position - other.Object.Position) with { Y = 0 }, (_col!.Radius + body.Radius) * ELBOW_ROOM);
             var distance = gap.Length();
             if (distance < room)
-                way += (distance > 0.01f ? gap / distance : Object.Right * (Object.InstanceId < other.Object.InstanceId ? 1 : -1)) * (1 - distance / room);
+                way +=
+                    (distance > 0.01f ? gap / distance : Object.Right * (Object.InstanceId < other.Object.InstanceId ? 1 : -1))
+                    * (1 - distance / room);
         }
         return way;
     }

@@ -5,7 +5,8 @@ namespace Tallgrove.Combat;
 public abstract partial class CharacterBase
 {
     /// <summary>A flat blot below the player and allies, for when the picture is too plain for real shadows.</summary>
-    [Set] private SceneObject? _fakeShadow = null;
+    [Set]
+    private SceneObject? _fakeShadow = null;
     private Vector3 _fakeShadowBaseScale;
 
     private bool HasFakeShadow => CharacterType is ECharacterType.Player or ECharacterType.Ally;

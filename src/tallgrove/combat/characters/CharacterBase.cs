@@ -6,6 +6,7 @@ namespace Tallgrove.Combat;
 public abstract class CharacterFrame : BehaviourBase
 {
     protected sealed override void OnUpdate() => Tick();
+
     private protected abstract void Tick();
 }
 
@@ -15,11 +16,18 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
     private const float ROTATE_SPEED = 5;
     private const float RADIUS_WITHOUT_STAT = 5;
 
-    private protected static readonly Dictionary<Collider, CharacterBase> _identifierDict = Restart.Emptied(new Dictionary<Collider, CharacterBase>());
+    private protected static readonly Dictionary<Collider, CharacterBase> _identifierDict = Restart.Emptied(
+        new Dictionary<Collider, CharacterBase>()
+    );
 
-    [Set] protected Collider? _col = null;
-    [Set] protected CharacterModel? _model = null;
-    [Set] protected NavAgent? _agent = null;
+    [Set]
+    protected Collider? _col = null;
+
+    [Set]
+    protected CharacterModel? _model = null;
+
+    [Set]
+    protected NavAgent? _agent = null;
 
     protected CharacterStat? _stat;
     protected CharacterBuff? _buff;
@@ -30,7 +38,8 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
     protected CharacterBase? _target;
     private Collider? _registeredAs;
     protected float _hp;
-    protected bool _isInitialize, _isAttacking;
+    protected bool _isInitialize;
+    protected bool _isAttacking;
 
     public virtual ECharacterType CharacterType => ECharacterType.None;
     public virtual bool IsDead => !_isInitialize || _hp <= 0;
@@ -67,6 +76,7 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
 
     /// <summary>Once a frame, while initialised. It need not call the base.</summary>
     protected new virtual void OnUpdate() { }
+
     protected virtual void LookAtTarget() { }
 
     protected void TurnToTarget()
@@ -78,6 +88,7 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
     }
 
     protected virtual void RegenHP() { }
+
     protected virtual void OnRecoveryDone() { }
 
     /// <summary>The model's clip has reached the blow.</summary>
@@ -88,10 +99,15 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
 
     /// <summary>Once, with the one who struck last.</summary>
     protected virtual void OnDie(ICharacter? target) { }
+
     protected virtual void OnTryAttack() { }
+
     protected virtual void OnRefreshBuff() { }
+
     protected virtual void OnSkill() { }
+
     protected virtual void OnSkillDone() { }
+
     public abstract float GetModelScaleFactor();
 
     // ---- life
@@ -158,9 +174,13 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
         collider.Exists() && _identifierDict.TryGetValue(collider, out var character) ? character.Alive() : null;
 
     public float GetFinalStat(EStatType type) => _stat?.GetFinalStat(type) ?? -1;
+
     public void AddBuff(EBuffType type, EValueUnit unit, int hash, float value) => _buff?.AddBuff(type, unit, hash, value);
+
     public void RemoveBuff(EBuffType type, int hash) => _buff?.RemoveBuff(type, hash);
+
     public void RegistChangedBuff(Action<StatInfo> listener) => _buff?.RegistChangedStat(listener);
+
     public void RestoreHP(int value) => _hp = Math.Clamp(value, 0, MaxHP);
 
     public void RestoreHPAll()

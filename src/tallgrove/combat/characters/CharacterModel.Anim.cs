@@ -5,14 +5,16 @@ namespace Tallgrove.Combat;
 public partial class CharacterModel
 {
     private const int MAX_ATTACK_ANIM_COUNT = 3;
-    private const float ANIM_FLOAT_DAMP_TIME = 0.1f, CLOSE_ENOUGH = 0.01f;
+    private const float ANIM_FLOAT_DAMP_TIME = 0.1f;
+    private const float CLOSE_ENOUGH = 0.01f;
 
     private record struct AnimDampTarget(EAnimType AnimType, int HashID, float TargetValue);
 
     private readonly List<AnimDampTarget> _dampTargets = [];
     private Routine? _coChangeAnimLength;
     private Handler? _handler;
-    private bool _isLoopAttack, _useAnimationDampTime;
+    private bool _isLoopAttack;
+    private bool _useAnimationDampTime;
 
     public void SetAnimationParams(AnimData data)
     {
@@ -93,7 +95,8 @@ public partial class CharacterModel
             _anim.Speed = _anim.Current.Length / length;
     }
 
-    public void PlayStateAtNormalizedTime(int stateHash, float normalizedTime) => _anim.Alive()?.Play(stateHash, Math.Clamp(normalizedTime, 0, 1));
+    public void PlayStateAtNormalizedTime(int stateHash, float normalizedTime) =>
+        _anim.Alive()?.Play(stateHash, Math.Clamp(normalizedTime, 0, 1));
 
     public void TransitionAnimState(int stateHash, float transitionDuration)
     {
@@ -110,6 +113,7 @@ public partial class CharacterModel
 
     /// <summary>1 when its clip has run once; more after that.</summary>
     public float GetCurrAnimNormalizedTime() => _anim.Exists() ? _anim.Current.Progress : 0;
+
     public float GetCurrAnimLength() => _anim.Exists() ? _anim.Current.Length : 0;
 
     /// <summary>Whether the trigger was fired, and no state has begun by it yet.</summary>
@@ -118,27 +122,56 @@ public partial class CharacterModel
     private bool IsPlaying(int stateHash) => _anim!.Current is var state && (state.Name == stateHash || state.ShortName == stateHash);
 
     /// <summary>The same one until the model is released.</summary>
-    public Handler GetHandler() => _handler ??= new Handler(SetAnimationParams, ResetAnimSpeed, ChangeAnimLength, GetCurrAnimHash,
-        GetCurrAnimNormalizedTime, GetCurrAnimLength, AnimAttackStop, TransitionAnimState, PlayStateAtNormalizedTime, IsWaiting);
+    public Handler GetHandler() =>
+        _handler ??= new Handler(
+            SetAnimationParams,
+            ResetAnimSpeed,
+            ChangeAnimLength,
+            GetCurrAnimHash,
+            GetCurrAnimNormalizedTime,
+            GetCurrAnimLength,
+            AnimAttackStop,
+            TransitionAnimState,
+            PlayStateAtNormalizedTime,
+            IsWaiting
+        );
 
     /// <summary>Drives a model without holding it. When the model goes, the handler does nothing any more.</summary>
-    public sealed class Handler(Action<AnimData>? setAnimationParams, Action? resetAnimSpeed, Action<int, float>? changeAnimLength, Func<int>? currAnimHash,
-        Func<float>? currAnimNormalizedTime, Func<float>? currAnimLength, Action? stopAttackAnim, Action<int, float>? transitionAnimState, Action<int, float>? playStateNormalized,
-        Func<EAnimType, bool>? isWaiting)
+    public sealed class Handler(
+        Action<AnimData>? setAnimationParams,
+        Action? resetAnimSpeed,
+        Action<int, float>? changeAnimLength,
+        Func<int>? currAnimHash,
+        Func<float>? currAnimNormalizedTime,
+        Func<float>? currAnimLength,
+        Action? stopAttackAnim,
+        Action<int, float>? transitionAnimState,
+        Action<int, float>? playStateNormalized,
+        Func<EAnimType, bool>? isWaiting
+    )
     {
         public bool IsExpired { get; private set; }
         public int CurrAnimHash => currAnimHash?.Invoke() ?? 0;
         public float CurrAnimNormalizedTime => currAnimNormalizedTime?.Invoke() ?? 0;
         public float CurrAnimLength => currAnimLength?.Invoke() ?? 0;
+
         public bool IsWaiting(EAnimType trigger) => isWaiting?.Invoke(trigger) ?? false;
 
         public void SetAnimationParams(AnimData data) => setAnimationParams?.Invoke(data);
+
         public void ResetAnimSpeed() => resetAnimSpeed?.Invoke();
+
         public void ChangeAnimLength(int animStateHash, float length) => changeAnimLength?.Invoke(animStateHash, length);
+
         public void StopAttackAnim() => stopAttackAnim?.Invoke();
-        public void TransitionAnimState(int stateHash, float transitionDuration) => transitionAnimState?.Invoke(stateHash, transitionDuration);
+
+        public void TransitionAnimState(int stateHash, float transitionDuration) =>
+            transitionAnimState?.Invoke(stateHash, transitionDuration);
+
         public void PlayStateNormalized(int stateHash, float normalizedTime) => playStateNormalized?.Invoke(stateHash, normalizedTime);
+
         public void PlayCustomAttack(int animHash) => SetAnimationParams(AnimData.CreateCustomBool(animHash, true));
+
         public void StopCustomAttack(int animHash) => SetAnimationParams(AnimData.CreateCustomBool(animHash, false));
 
         public void Expire()

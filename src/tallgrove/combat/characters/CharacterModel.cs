@@ -16,28 +16,49 @@ public partial class CharacterModel : BehaviourBase
 
     private static readonly Curve s_growing = new(new CurveKey(0, 0, 0, 3), new CurveKey(0.6f, 1.12f), new CurveKey(1, 1));
 
-    [Set] protected Animator? _anim = null;
-    [Set] protected List<Model> _skinRenderers = [];
-    [Set] private SceneObject? _attackEffectTf = null;
-    [Set] private SceneObject? _headTf = null;
-    [Set] protected SceneObject? _armature = null;
-    [Set] private float _armatureScaleFactor = 1 / MODEL_SCALE_FACTOR;
-    [Set] private Curve _changeScaleAnimCurve = s_growing;
+    [Set]
+    protected Animator? _anim = null;
+
+    [Set]
+    protected List<Model> _skinRenderers = [];
+
+    [Set]
+    private SceneObject? _attackEffectTf = null;
+
+    [Set]
+    private SceneObject? _headTf = null;
+
+    [Set]
+    protected SceneObject? _armature = null;
+
+    [Set]
+    private float _armatureScaleFactor = 1 / MODEL_SCALE_FACTOR;
+
+    [Set]
+    private Curve _changeScaleAnimCurve = s_growing;
 
     private Routine? _coChangeScale;
     private bool _isCulled;
-    private Action? _onDealDamage, _onTakeDamage, _onSkill, _onSkillDone, _onPlaySkillEffect;
+    private Action? _onDealDamage;
+    private Action? _onTakeDamage;
+    private Action? _onSkill;
+    private Action? _onSkillDone;
+    private Action? _onPlaySkillEffect;
     private Action<float>? _onScaleChanged;
 
     public Animator? Animator => _anim.Alive();
     public bool IsCulled => _isCulled;
     public float ArmatureScaleFactor => _armatureScaleFactor;
     public Model? SkinRenderer => _skinRenderers.Count > 0 ? _skinRenderers[0].Alive() : null;
+
     public SceneObject GetHeadTF() => _headTf.Alive() ?? Object;
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected virtual void OnDie() { }
+
     protected virtual void OnDieDone() { }
 
     public void Init(bool useAnimationDampTime)
@@ -62,7 +83,9 @@ public partial class CharacterModel : BehaviourBase
 
     protected override void OnCreate() => FindParts();
 
-    /// <summary>An animator that rests out of sight does not hear that its land is hidden: it would go on winding up for a blow that is over.</summary>
+    /// <summary>
+    /// An animator that rests out of sight does not hear that its land is hidden: it would go on winding up for a blow that is over.
+    /// </summary>
     protected override void OnDisable() => _anim.Alive()?.Rebind();
 
     public void Release()
@@ -77,9 +100,13 @@ public partial class CharacterModel : BehaviourBase
     }
 
     public void SetOnDealDamage(Action? callback) => _onDealDamage = callback;
+
     public void RegistOnTakeDamage(Action? callback) => _onTakeDamage = callback;
+
     public void RegistOnSkill(Action? callback) => _onSkill = callback;
+
     public void RegistOnSkillDone(Action? callback) => _onSkillDone = callback;
+
     public void RegistOnPlaySkillEffect(Action? callback) => _onPlaySkillEffect = callback;
 
     public void RegistOnScaleChanged(Action<float>? callback)
@@ -92,12 +119,19 @@ public partial class CharacterModel : BehaviourBase
     // ---- called by the clips
 
     public void OnTriggerHit() => _onDealDamage?.Invoke();
+
     public void OnTriggerDamaged() => _onTakeDamage?.Invoke();
+
     public void OnTriggerSkill() => _onSkill?.Invoke();
+
     public void OnTriggerSkillDone() => _onSkillDone?.Invoke();
+
     public void OnPlaySkillEffect() => _onPlaySkillEffect?.Invoke();
+
     public void OnTriggerAttackDone() => AnimAttackStart(isFirstAttack: false);
+
     public void OnTriggerDie() => OnDie();
+
     public void OnTriggerDieDone() => OnDieDone();
 
     // ---- looks
@@ -173,6 +207,7 @@ public partial class CharacterModel : BehaviourBase
 
     /// <summary>Nobody looks: it costs nothing.</summary>
     public void EnableCull() => SetCulled(true);
+
     public void DisableCull() => SetCulled(false);
 
     private void SetCulled(bool isCulled)

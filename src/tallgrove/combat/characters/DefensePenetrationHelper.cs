@@ -3,7 +3,9 @@ namespace Tallgrove.Combat;
 /// <summary>How much of a blow goes through thick skin.</summary>
 public static class DefensePenetrationHelper
 {
-    private static float _curve = float.MinValue, _maxReductionRate = float.MinValue, _reductionConst = float.MinValue;
+    private static float _curve = float.MinValue;
+    private static float _maxReductionRate = float.MinValue;
+    private static float _reductionConst = float.MinValue;
 
     static DefensePenetrationHelper() => Restart.Register(() => _curve = _maxReductionRate = _reductionConst = float.MinValue);
 
@@ -16,13 +18,18 @@ public static class DefensePenetrationHelper
             return rawDamage;
         var pierced = Math.Clamp(GetPenetration() / monsterDefense, 0, 1);
         var defense = MathF.Pow(1 - pierced, Known(ref _curve, StaticDefine.DEFENSE_PENETRATION_CURVE)) * monsterDefense;
-        var reduction = defense <= 0 ? 0
-            : Known(ref _maxReductionRate, StaticDefine.DEFENSE_PENETRATION_MAX_REDUCTION_RATE) * defense
-                / (Known(ref _reductionConst, StaticDefine.DEFENSE_PENETRATION_REDUCTION_CONST) + defense) / 100;
+        var reduction =
+            defense <= 0
+                ? 0
+                : Known(ref _maxReductionRate, StaticDefine.DEFENSE_PENETRATION_MAX_REDUCTION_RATE)
+                    * defense
+                    / (Known(ref _reductionConst, StaticDefine.DEFENSE_PENETRATION_REDUCTION_CONST) + defense)
+                    / 100;
         return Math.Max((int)MathF.Floor((1 - reduction) * rawDamage), 1);
     }
 
-    public static float GetPenetration() => AbilityManager.GetStat(EAbilityCategory.Ancient, EStatType.DefensePenetration)
+    public static float GetPenetration() =>
+        AbilityManager.GetStat(EAbilityCategory.Ancient, EStatType.DefensePenetration)
         * (1 + AbilityManager.GetGradeStatRaw(EAbilityCategory.Ancient, EStatType.DefensePenetration));
 
     private static float Known(ref float value, string define) => value > 0 ? value : value = DefineHelper.GetDefineFloat(define);

@@ -2,7 +2,14 @@ using System.Numerics;
 
 namespace Tallgrove.Combat;
 
-public enum ECharacterType { None = 0, Player = 1, Ally = 2, Enemy = 3, Bot = 4 }
+public enum ECharacterType
+{
+    None = 0,
+    Player = 1,
+    Ally = 2,
+    Enemy = 3,
+    Bot = 4,
+}
 
 /// <summary>A fighter as others see it.</summary>
 public interface ICharacter

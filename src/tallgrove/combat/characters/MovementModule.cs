@@ -6,9 +6,15 @@ namespace Tallgrove.Combat;
 public class MovementModule
 {
     /// <summary>Each is also the value that the model's clips know it by.</summary>
-    public enum EMovementType { Stop = 0, Walk = 1, Run = 2 }
+    public enum EMovementType
+    {
+        Stop = 0,
+        Walk = 1,
+        Run = 2,
+    }
 
-    private const float NAVMESH_SAMPLEPOS_MAX_DIST = 30, LONGEST_PUSH = 5;
+    private const float NAVMESH_SAMPLEPOS_MAX_DIST = 30;
+    private const float LONGEST_PUSH = 5;
     private const int IDLE_ANIM_COUNT = 3;
 
     private static readonly LogClassPrinter _logger = new("MovementModule", "c2cf65");
@@ -34,7 +40,11 @@ public class MovementModule
     public virtual void Release() => (_ownerTf, _agent, _modelHandler) = (null, null, null);
 
     public virtual bool IsArrived() =>
-        _agent.Exists() && _agent.Enabled && TryReturnToArea(nameof(IsArrived)) && _agent is { IsPathPending: false, HasPath: false } && _agent.Velocity == Vector3.Zero;
+        _agent.Exists()
+        && _agent.Enabled
+        && TryReturnToArea(nameof(IsArrived))
+        && _agent is { IsPathPending: false, HasPath: false }
+        && _agent.Velocity == Vector3.Zero;
 
     public virtual bool IsMoving() => IsUsable && _agent is { IsStopped: false } && _agent.Velocity != Vector3.Zero;
 
@@ -50,7 +60,8 @@ public class MovementModule
     }
 
     /// <summary>Without a word to the model, whose clips somebody else leads.</summary>
-    public virtual void MoveDestinationNavOnly(Vector3 destination, float moveSpeed) => TrySetDestination(destination, moveSpeed, nameof(MoveDestinationNavOnly));
+    public virtual void MoveDestinationNavOnly(Vector3 destination, float moveSpeed) =>
+        TrySetDestination(destination, moveSpeed, nameof(MoveDestinationNavOnly));
 
     public virtual void SetNavMoveSpeed(float moveSpeed)
     {
@@ -99,7 +110,10 @@ public class MovementModule
             return false;
         if (Navigation.Nearest(target, maxDistance) is not { } place)
         {
-            _logger.Warning(nameof(TryWarp), $"이름 : {_ownerTf.Alive()?.Name}, 목표 위치 근처 NavMesh 샘플 실패. target={target}, maxDistance={maxDistance}");
+            _logger.Warning(
+                nameof(TryWarp),
+                $"이름 : {_ownerTf.Alive()?.Name}, 목표 위치 근처 NavMesh 샘플 실패. target={target}, maxDistance={maxDistance}"
+            );
             return false;
         }
         (_agent.Enabled, _agent.IsStopped) = (true, false);
@@ -159,15 +173,20 @@ public class MovementModule
         if (_hasWarned)
             return false;
         _hasWarned = true;
-        _logger.Warning(caller, $"이름 : {_ownerTf.Alive()?.Name}, {who} NavMesh 위에 있지 않습니다. 오브젝트 배치 및 NavMesh를 확인해주세요.");
+        _logger.Warning(
+            caller,
+            $"이름 : {_ownerTf.Alive()?.Name}, {who} NavMesh 위에 있지 않습니다. 오브젝트 배치 및 NavMesh를 확인해주세요."
+        );
         return false;
     }
 }
 
 /// <summary>Goes straight ahead through everything, for characters without an agent. Their owner calls <see cref="UpdateMove"/>.</summary>
-public sealed class FreeMovementModule(SceneObject? ownerTf, CharacterModel.Handler? modelHandler) : MovementModule(ownerTf, null, modelHandler)
+public sealed class FreeMovementModule(SceneObject? ownerTf, CharacterModel.Handler? modelHandler)
+    : MovementModule(ownerTf, null, modelHandler)
 {
-    private const float FREE_MOVE_ARRIVED_SQR_DIST = 0.25f, FREE_MOVE_ROTATE_SPEED = 10;
+    private const float FREE_MOVE_ARRIVED_SQR_DIST = 0.25f;
+    private const float FREE_MOVE_ROTATE_SPEED = 10;
 
     private Vector3 _freeMoveDestination;
     private float _freeMoveSpeed;
@@ -182,9 +201,16 @@ public sealed class FreeMovementModule(SceneObject? ownerTf, CharacterModel.Hand
     }
 
     public override bool IsArrived() => !_isFreeMoveActive || _ownerTf.Exists() && Way.LengthSquared() <= FREE_MOVE_ARRIVED_SQR_DIST;
+
     public override bool IsMoving() => _isFreeMoveActive;
-    public override float GetRemainDistPercent() => !_isFreeMoveActive ? 1 : _ownerTf.Exists() && _totalDistance > 0 ? 1 - Way.Length() / _totalDistance : 0;
+
+    public override float GetRemainDistPercent() =>
+        !_isFreeMoveActive ? 1
+        : _ownerTf.Exists() && _totalDistance > 0 ? 1 - Way.Length() / _totalDistance
+        : 0;
+
     public override float GetRemainingNavDistance() => _isFreeMoveActive ? Way.Length() : 0;
+
     public override void SetNavMoveSpeed(float moveSpeed) => _freeMoveSpeed = MathF.Max(moveSpeed, 0);
 
     public override void Warp(Vector3 position)

@@ -7,18 +7,33 @@ namespace Tallgrove.Combat;
 /// <summary>One figure that has changed: by how much, and what it is now.</summary>
 public sealed partial class PlayerStatText : UIBase
 {
-    private const float SHOW_TIME = 0.3f, VALUE_CHANGE_TIME = 0.1f, VALUE_CHANGE_SCALE = 1.3f;
+    private const float SHOW_TIME = 0.3f;
+    private const float VALUE_CHANGE_TIME = 0.1f;
+    private const float VALUE_CHANGE_SCALE = 1.3f;
 
     private static readonly Dictionary<EStatType, string> _statNameSet = new()
     {
-        [EStatType.Damage] = "Power", [EStatType.Capacity] = "Capacity", [EStatType.Attack_Speed] = "ATK SPD", [EStatType.Critical_Chance] = "Crit Rate",
-        [EStatType.Critical_Damage] = "Crit DMG", [EStatType.Attack_Count] = "ATK Count", [EStatType.Damage_Reduction] = "DMG RED", [EStatType.MaxHP] = "HP",
-        [EStatType.Gun_Damage] = "Gun DMG", [EStatType.Gun_Speed] = "Gun SPD", [EStatType.Move_Speed] = "Speed", [EStatType.Exp_Up] = "Exp Up",
-        [EStatType.HP_Regen] = "HP Regen", [EStatType.Meat_Acquisition_Up] = "Meat Gain",
+        [EStatType.Damage] = "Power",
+        [EStatType.Capacity] = "Capacity",
+        [EStatType.Attack_Speed] = "ATK SPD",
+        [EStatType.Critical_Chance] = "Crit Rate",
+        [EStatType.Critical_Damage] = "Crit DMG",
+        [EStatType.Attack_Count] = "ATK Count",
+        [EStatType.Damage_Reduction] = "DMG RED",
+        [EStatType.MaxHP] = "HP",
+        [EStatType.Gun_Damage] = "Gun DMG",
+        [EStatType.Gun_Speed] = "Gun SPD",
+        [EStatType.Move_Speed] = "Speed",
+        [EStatType.Exp_Up] = "Exp Up",
+        [EStatType.HP_Regen] = "HP Regen",
+        [EStatType.Meat_Acquisition_Up] = "Meat Gain",
     };
 
-    [Set] private CanvasGroup _CVG_Self = null!;
-    [Set] private RectTransform _RTF_Self = null!;
+    [Set]
+    private CanvasGroup _CVG_Self = null!;
+
+    [Set]
+    private RectTransform _RTF_Self = null!;
     private Routine? _coShow;
 
     public float Height => _RTF_Self.Height;
@@ -40,9 +55,10 @@ public sealed partial class PlayerStatText : UIBase
         this.SwapCoroutine(ref _coShow, Co_Show(info, delay, valueChangeDelay));
     }
 
-    private static string ToText(float value, EValueUnit unit) => unit == EValueUnit.Percent
-        ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100)}%")
-        : (MathF.Floor(value * 100) / 100).ToString(CultureInfo.InvariantCulture);
+    private static string ToText(float value, EValueUnit unit) =>
+        unit == EValueUnit.Percent
+            ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100)}%")
+            : (MathF.Floor(value * 100) / 100).ToString(CultureInfo.InvariantCulture);
 
     private IEnumerator Co_Show(StatInfo info, float delay, float valueChangeDelay)
     {
@@ -64,11 +80,21 @@ public sealed partial class PlayerStatText : UIBase
 /// <summary>Lists what has just changed, all changes of one moment together.</summary>
 public sealed partial class PlayerStatView : UIBase
 {
-    private const float MIN_HEIGHT = 102, STAY_TIME = 2, SHOW_TIME = 0.2f, SCROLL_TIME = 0.1f, HIDE_TIME = 0.2f, DELAY_PER_TEXT = 0.15f;
+    private const float MIN_HEIGHT = 102;
+    private const float STAY_TIME = 2;
+    private const float SHOW_TIME = 0.2f;
+    private const float SCROLL_TIME = 0.1f;
+    private const float HIDE_TIME = 0.2f;
+    private const float DELAY_PER_TEXT = 0.15f;
 
-    [Set] private CanvasGroup _CVG_Self = null!;
-    [Set] private List<PlayerStatText> _texts = [];
-    [Set] private Curve _scrollAnimCurve = ViewUtil.ShowCurve;
+    [Set]
+    private CanvasGroup _CVG_Self = null!;
+
+    [Set]
+    private List<PlayerStatText> _texts = [];
+
+    [Set]
+    private Curve _scrollAnimCurve = ViewUtil.ShowCurve;
     private readonly Queue<StatInfo> _viewInfoQueue = [];
     private Routine? _coShow;
     private bool _isShowing;

@@ -2,15 +2,28 @@ using System.Numerics;
 
 namespace Tallgrove.Combat;
 
-public enum EAnimUserType { Unknown = -1, Player = 1, AllyUnit = 2 }
+public enum EAnimUserType
+{
+    Unknown = -1,
+    Player = 1,
+    AllyUnit = 2,
+}
 
-public enum EAllyBoneType { Unknown = -1, Raptor = 1, Dragon = 2 }
+public enum EAllyBoneType
+{
+    Unknown = -1,
+    Raptor = 1,
+    Dragon = 2,
+}
 
 /// <summary>Where on a model an effect belongs.</summary>
 public sealed class EffectTransform
 {
-    [Set] public EEffectType _type = EEffectType.Unknown;
-    [Set] public SceneObject? _transform = null;
+    [Set]
+    public EEffectType _type = EEffectType.Unknown;
+
+    [Set]
+    public SceneObject? _transform = null;
 
     /// <summary>The first of a type counts.</summary>
     internal static void Collect(List<EffectTransform> points, Dictionary<EEffectType, SceneObject> found)
@@ -28,16 +41,21 @@ public sealed class EffectPlaces
     public sealed class Place
     {
         /// <summary>Of the body; none: it goes with the whole of it.</summary>
-        [Set] public string _anchor = "";
+        [Set]
+        public string _anchor = "";
 
         /// <summary>From there, as the body turns.</summary>
-        [Set] public Vector3 _offset = default;
-        [Set] public List<EEffectType> _types = [];
+        [Set]
+        public Vector3 _offset = default;
+
+        [Set]
+        public List<EEffectType> _types = [];
     }
 
     private const string PATH = "Ally/EffectPlaces";
 
-    [Set] private List<Place> _places = [];
+    [Set]
+    private List<Place> _places = [];
 
     public static Place? Find(EEffectType type) => Assets.Load<EffectPlaces>(PATH)?._places.Find(place => place._types.Contains(type));
 }
@@ -47,12 +65,18 @@ public sealed class RaptorAnimDataContainer
 {
     public sealed class RaptorAnimData
     {
-        [Set] public EAnimUserType _userType = EAnimUserType.Unknown;
-        [Set] public EAllyBoneType _boneType = EAllyBoneType.Unknown;
-        [Set] public AnimationController? _anim = null;
+        [Set]
+        public EAnimUserType _userType = EAnimUserType.Unknown;
+
+        [Set]
+        public EAllyBoneType _boneType = EAllyBoneType.Unknown;
+
+        [Set]
+        public AnimationController? _anim = null;
     }
 
-    [Set] private List<RaptorAnimData> _datas = [];
+    [Set]
+    private List<RaptorAnimData> _datas = [];
 
     public AnimationController? GetAnimatorController(EAnimUserType userType, EAllyBoneType boneType) =>
         _datas.Find(data => data._userType == userType && data._boneType == boneType)?._anim;
@@ -67,21 +91,34 @@ public sealed class TranscendAuraEffect : BehaviourBase
 /// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn red where it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 1, EMERGING_SPEED = 60;
+    private const float CHANGE_DMG_SKIN_TIME = 1;
+    private const float EMERGING_SPEED = 60;
     private const string CARRY = "Carry";
 
     private static readonly Colour s_hurt = new(1, 0, 0);
 
-    [Set] private List<EffectTransform> _effectTfs = [];
-    [Set] private SceneObject? _eggTransform = null;
-    [Set] private SceneObject? _transcendAuraRoot = null;
-    [Set] private Curve _damagedAnimCurve = new(new CurveKey(0, 0.3f, 0, 3), new CurveKey(1, 1)); // his face is seen through it, and it is mostly over at once: half red over green is mud
-    [Set] private RaptorAnimDataContainer? _animDataContainer = null;
-    [Set] private EAllyBoneType _boneType = EAllyBoneType.Unknown;
+    [Set]
+    private List<EffectTransform> _effectTfs = [];
+
+    [Set]
+    private SceneObject? _eggTransform = null;
+
+    [Set]
+    private SceneObject? _transcendAuraRoot = null;
+
+    [Set]
+    private Curve _damagedAnimCurve = new(new CurveKey(0, 0.3f, 0, 3), new CurveKey(1, 1)); // his face is seen through it, and it is mostly over at once: half red over green is mud
+
+    [Set]
+    private RaptorAnimDataContainer? _animDataContainer = null;
+
+    [Set]
+    private EAllyBoneType _boneType = EAllyBoneType.Unknown;
 
     private readonly Dictionary<EEffectType, SceneObject> _effectTfSet = [];
     private Model? _hurtSkin;
-    private float _hurtTime, _prominence;
+    private float _hurtTime;
+    private float _prominence;
     private TranscendAuraEffect? _currentAura;
 
     public EAllyBoneType BoneType => _boneType;

@@ -9,7 +9,11 @@ public static class StatConvertHelper
     /// <summary>Ancient abilities only raise what others stand for.</summary>
     static StatConvertHelper()
     {
-        foreach (var (stat, ability) in AbilityCategoryKind.All.Where(static row => row.Key != EAbilityCategory.Ancient).SelectMany(static row => row.Value.Stats))
+        foreach (
+            var (stat, ability) in AbilityCategoryKind
+                .All.Where(static row => row.Key != EAbilityCategory.Ancient)
+                .SelectMany(static row => row.Value.Stats)
+        )
         {
             s_stats.TryAdd(ability, stat);
             s_abilities.TryAdd(stat, ability);
@@ -21,13 +25,14 @@ public static class StatConvertHelper
     /// <summary>The first ability that raises it.</summary>
     public static EAbilityType ConvertToAbilityType(EStatType type) => s_abilities.GetValueOrDefault(type);
 
-    public static EStatType ConvertBuffType(EBuffType type) => type switch
-    {
-        EBuffType.Damage => EStatType.Damage,
-        EBuffType.AttackSpeed => EStatType.Attack_Speed,
-        EBuffType.HP => EStatType.MaxHP,
-        EBuffType.MoveSpeed => EStatType.Move_Speed,
-        EBuffType.Capacity => EStatType.Capacity,
-        _ => 0,
-    };
+    public static EStatType ConvertBuffType(EBuffType type) =>
+        type switch
+        {
+            EBuffType.Damage => EStatType.Damage,
+            EBuffType.AttackSpeed => EStatType.Attack_Speed,
+            EBuffType.HP => EStatType.MaxHP,
+            EBuffType.MoveSpeed => EStatType.Move_Speed,
+            EBuffType.Capacity => EStatType.Capacity,
+            _ => 0,
+        };
 }

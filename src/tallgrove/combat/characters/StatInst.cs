@@ -12,7 +12,8 @@ public sealed class StatInst
     private ECharacterType _characterType;
     private EStatType _statType;
     private float _stat_final;
-    private bool _isInitialized, _isReleased;
+    private bool _isInitialized;
+    private bool _isReleased;
 
     public float Stat_Final => _stat_final;
 
@@ -29,7 +30,9 @@ public sealed class StatInst
     }
 
     public void RegistChangedStat(Action<StatInfo> listener) => _onChangedStat += listener;
+
     public void UnregistChangedStat(Action<StatInfo> listener) => _onChangedStat -= listener;
+
     public bool IsAddedStatByHash(int hash) => _statSetByHash.ContainsKey(hash);
 
     public float GetStatByUnit(EValueUnit unit)
@@ -117,12 +120,13 @@ public sealed class StatInst
         Guard.TellAll(_onChangedStat, new StatInfo(_statType, before, final, change, unit, isShow));
     }
 
-    private float Recalculated() => _characterType switch
-    {
-        ECharacterType.Bot => _stat_final,
-        ECharacterType.Player => ForPlayer(),
-        _ => ByUnit(_statSetByUnit),
-    };
+    private float Recalculated() =>
+        _characterType switch
+        {
+            ECharacterType.Bot => _stat_final,
+            ECharacterType.Player => ForPlayer(),
+            _ => ByUnit(_statSetByUnit),
+        };
 
     private static float ByUnit(Dictionary<EValueUnit, float> sums)
     {
@@ -132,14 +136,27 @@ public sealed class StatInst
         return value == 0 ? percent : value * (1 + percent);
     }
 
-    private float ForPlayer() => _statType switch
-    {
-        EStatType.MaxHP or EStatType.Damage or EStatType.HP_Regen or EStatType.Critical_Damage or EStatType.Capacity or EStatType.Attack_Count
+    private float ForPlayer() =>
+        _statType switch
+        {
+            EStatType.MaxHP
+            or EStatType.Damage
+            or EStatType.HP_Regen
+            or EStatType.Critical_Damage
+            or EStatType.Capacity
+            or EStatType.Attack_Count
             or EStatType.Gun_Damage => BySource(),
-        EStatType.Move_Speed or EStatType.Range or EStatType.Critical_Chance or EStatType.Attack_Speed or EStatType.Damage_Reduction
-            or EStatType.Meat_Acquisition_Up or EStatType.Exp_Up or EStatType.Gun_Speed or EStatType.Exp => ByUnit(_statSetByUnit),
-        _ => _stat_final,
-    };
+            EStatType.Move_Speed
+            or EStatType.Range
+            or EStatType.Critical_Chance
+            or EStatType.Attack_Speed
+            or EStatType.Damage_Reduction
+            or EStatType.Meat_Acquisition_Up
+            or EStatType.Exp_Up
+            or EStatType.Gun_Speed
+            or EStatType.Exp => ByUnit(_statSetByUnit),
+            _ => _stat_final,
+        };
 
     private float BySource()
     {
@@ -148,8 +165,13 @@ public sealed class StatInst
         if (_statSetByCategory.ContainsKey(EStatCategory.LiveOps))
             sum = MathF.Round(sum * (liveOps + 1) * DefineHelper.GetDefineFloat(StaticDefine.PLAYER_STAT_FACTOR_A));
         var main = Of(EStatCategory.MainAbility);
-        sum += Of(EStatCategory.Talent) + main + Of(EStatCategory.SpecialAbility) + Of(EStatCategory.PurpleAmberAbility)
-            + Of(EStatCategory.AllyBuff) + Of(EStatCategory.AllyStatue)
+        sum +=
+            Of(EStatCategory.Talent)
+            + main
+            + Of(EStatCategory.SpecialAbility)
+            + Of(EStatCategory.PurpleAmberAbility)
+            + Of(EStatCategory.AllyBuff)
+            + Of(EStatCategory.AllyStatue)
             + MathF.Max(liveOps, 0) * main * DefineHelper.GetDefineFloat(StaticDefine.PLAYER_STAT_FACTOR_B);
         var factor = 1 + Of(EStatCategory.RVBUff) + Of(EStatCategory.SubscriptionBuff) + Of(EStatCategory.AllyTag);
         return factor > 1 ? MathF.Round(sum * factor) : sum;

@@ -5,11 +5,17 @@ namespace Tallgrove.Combat;
 /// <summary>What effects may do to the character that has them.</summary>
 public sealed class StatusEffectContext(ICharacter target)
 {
-    private const float RAY_HEIGHT = 1, STAND_RAY_DISTANCE = 5, LEAST = 1e-5f, LEAST_GAP = 0.02f, SHOULDER = 0.03f;
+    private const float RAY_HEIGHT = 1;
+    private const float STAND_RAY_DISTANCE = 5;
+    private const float LEAST = 1e-5f;
+    private const float LEAST_GAP = 0.02f;
+    private const float SHOULDER = 0.03f;
     private const int HALVINGS = 7;
 
-    private static readonly int s_lockLayer = Layers.Find("LockZone"), s_groundLayer = Layers.Find("Ground");
-    private static readonly LayerMask s_lockMask = 1 << s_lockLayer, s_standMask = 1 << s_lockLayer | 1 << s_groundLayer;
+    private static readonly int s_lockLayer = Layers.Find("LockZone");
+    private static readonly int s_groundLayer = Layers.Find("Ground");
+    private static readonly LayerMask s_lockMask = 1 << s_lockLayer;
+    private static readonly LayerMask s_standMask = 1 << s_lockLayer | 1 << s_groundLayer;
 
     private readonly AttackData _atkData = new();
 
@@ -62,8 +68,10 @@ public sealed class StatusEffectContext(ICharacter target)
         var side = new Vector3(way.Z, 0, -way.X) * SHOULDER;
         var nearest = float.PositiveInfinity;
         for (var i = -1; i <= 1; i++)
-            if (Physics.RayCast(start + new Vector3(0, RAY_HEIGHT, 0) + side * i, way, distance, s_lockMask, out var hit)
-                && Vector3.Dot(hit.Point - start, way) is >= 0 and var ahead)
+            if (
+                Physics.RayCast(start + new Vector3(0, RAY_HEIGHT, 0) + side * i, way, distance, s_lockMask, out var hit)
+                && Vector3.Dot(hit.Point - start, way) is >= 0 and var ahead
+            )
                 nearest = MathF.Min(nearest, ahead);
         return MathF.Max(nearest - LEAST_GAP, 0);
     }
@@ -85,5 +93,6 @@ public sealed class StatusEffectContext(ICharacter target)
     }
 
     private static bool CanStand(Vector3 point) =>
-        Physics.RayCast(point + new Vector3(0, RAY_HEIGHT, 0), -Vector3.UnitY, STAND_RAY_DISTANCE, s_standMask, out var hit) && hit.Collider.Object.Layer == s_groundLayer;
+        Physics.RayCast(point + new Vector3(0, RAY_HEIGHT, 0), -Vector3.UnitY, STAND_RAY_DISTANCE, s_standMask, out var hit)
+        && hit.Collider.Object.Layer == s_groundLayer;
 }

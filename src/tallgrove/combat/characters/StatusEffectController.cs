@@ -3,9 +3,12 @@ namespace Tallgrove.Combat;
 /// <summary>All that lasts on one character. Of each type so many at once; a new one takes the place of the oldest.</summary>
 public sealed class StatusEffectController(StatusEffectContext context, Func<IStatusEffectResistProvider?> onGetResistDef)
 {
-    private const int DEFAULT_MAX_STACK_COUNT = 1, MIN_RESIST_VALUE = 0, MAX_RESIST_VALUE = 1000;
+    private const int DEFAULT_MAX_STACK_COUNT = 1;
+    private const int MIN_RESIST_VALUE = 0;
+    private const int MAX_RESIST_VALUE = 1000;
 
-    private readonly List<StatusEffectInst> _allEffects = [], _ended = [];
+    private readonly List<StatusEffectInst> _allEffects = [];
+    private readonly List<StatusEffectInst> _ended = [];
     private StatusEffectContext? _context = context;
 
     public bool TryApply(StatusEffectParams param)
@@ -103,13 +106,17 @@ public sealed class StatusEffectMaxStacks
 {
     public sealed class StatusEffectMaxStacksData
     {
-        [Set] public EStatusEffectType Type = EStatusEffectType.None;
-        [Set] public int MaxStacks = 1;
+        [Set]
+        public EStatusEffectType Type = EStatusEffectType.None;
+
+        [Set]
+        public int MaxStacks = 1;
     }
 
     private const string RESOURCE_PATH = "Character/StatusEffect/StatusEffectMaxStacks";
 
-    [Set] private List<StatusEffectMaxStacksData> _datas = [];
+    [Set]
+    private List<StatusEffectMaxStacksData> _datas = [];
     private static Lazy<StatusEffectMaxStacks?> s_asset = Found();
 
     static StatusEffectMaxStacks() => Restart.Register(() => s_asset = Found());
@@ -123,11 +130,12 @@ public sealed class StatusEffectMaxStacks
         return most;
     }
 
-    private static Lazy<StatusEffectMaxStacks?> Found() => new(static () =>
-    {
-        var asset = Assets.Load<StatusEffectMaxStacks>(RESOURCE_PATH);
-        if (asset is null)
-            Log.Error("StatusEffectMaxStacks 파일을 로드하지 못했습니다. Resources 경로에 StatusEffectMaxStacks 파일을 생성하세요.");
-        return asset;
-    });
+    private static Lazy<StatusEffectMaxStacks?> Found() =>
+        new(static () =>
+        {
+            var asset = Assets.Load<StatusEffectMaxStacks>(RESOURCE_PATH);
+            if (asset is null)
+                Log.Error("StatusEffectMaxStacks 파일을 로드하지 못했습니다. Resources 경로에 StatusEffectMaxStacks 파일을 생성하세요.");
+            return asset;
+        });
 }

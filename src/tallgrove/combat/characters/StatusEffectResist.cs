@@ -6,7 +6,9 @@ public interface IStatusEffectResistProvider
     int GetResistValue(EStatusEffectType type);
 }
 
-public sealed class StatusEffectResistDef(StatusEffectResistData rawData) : DefBase<StatusEffectResistData>(rawData), IStatusEffectResistProvider
+public sealed class StatusEffectResistDef(StatusEffectResistData rawData)
+    : DefBase<StatusEffectResistData>(rawData),
+        IStatusEffectResistProvider
 {
     public int BurnResist => _rawData.burn_resist;
     public int KnockbackResist => _rawData.knockback_resist;
@@ -14,15 +16,16 @@ public sealed class StatusEffectResistDef(StatusEffectResistData rawData) : DefB
     public int RootResist => _rawData.root_resist;
     public int StunResist => _rawData.stun_resist;
 
-    public int GetResistValue(EStatusEffectType type) => type switch
-    {
-        EStatusEffectType.Poison => PoisonResist,
-        EStatusEffectType.Burn => BurnResist,
-        EStatusEffectType.Stun => StunResist,
-        EStatusEffectType.Knockback => KnockbackResist,
-        EStatusEffectType.Root => RootResist,
-        _ => 0,
-    };
+    public int GetResistValue(EStatusEffectType type) =>
+        type switch
+        {
+            EStatusEffectType.Poison => PoisonResist,
+            EStatusEffectType.Burn => BurnResist,
+            EStatusEffectType.Stun => StunResist,
+            EStatusEffectType.Knockback => KnockbackResist,
+            EStatusEffectType.Root => RootResist,
+            _ => 0,
+        };
 }
 
 public sealed class StaticsStatusEffectResist : StaticsBase<StaticsStatusEffectResist, StatusEffectResistDef, StatusEffectResistData>

@@ -2,11 +2,25 @@ using System.Numerics;
 
 namespace Tallgrove.Combat;
 
-public enum EStatusEffectType { None = 0, Poison = 1, Burn = 2, Stun = 3, Knockback = 4, Root = 5 }
+public enum EStatusEffectType
+{
+    None = 0,
+    Poison = 1,
+    Burn = 2,
+    Stun = 3,
+    Knockback = 4,
+    Root = 5,
+}
 
 /// <param name="Value">Damage of each tick, or how far one is pushed.</param>
 /// <param name="SourcePosition">What a push leads away from; none: the attacker.</param>
-public readonly record struct StatusEffectParams(EStatusEffectType Type, float Duration, float Value, ICharacter? Source, Vector3? SourcePosition);
+public readonly record struct StatusEffectParams(
+    EStatusEffectType Type,
+    float Duration,
+    float Value,
+    ICharacter? Source,
+    Vector3? SourcePosition
+);
 
 public interface IStatusEffect
 {
@@ -35,7 +49,9 @@ public abstract class StatusEffectInst : IStatusEffect
     public bool IsExpired => _remainingTime <= 0 || _context is not { IsExpired: false };
 
     protected virtual void OnApply(StatusEffectParams param) { }
+
     protected virtual void OnUpdate() { }
+
     protected virtual void OnEnd() { }
 
     public void Init(StatusEffectContext context) => _context = context;
@@ -98,10 +114,15 @@ public sealed class PoisonStatusEffectInst : StatusEffectInst
 /// <summary>Pushes along the ground, fast at first, as far as there is room.</summary>
 public sealed class KnockbackStatusEffectInst : StatusEffectInst
 {
-    private const float USUAL_SLIDE = 0.2f, SHORTEST_SLIDE = 0.05f, LONGEST_SLIDE = 0.5f;
+    private const float USUAL_SLIDE = 0.2f;
+    private const float SHORTEST_SLIDE = 0.05f;
+    private const float LONGEST_SLIDE = 0.5f;
 
     private Vector3 _dir;
-    private float _totalDistance, _movedDistance, _slideDuration, _elapsed;
+    private float _totalDistance;
+    private float _movedDistance;
+    private float _slideDuration;
+    private float _elapsed;
 
     public override EStatusEffectType Type => EStatusEffectType.Knockback;
 

@@ -3,12 +3,20 @@ namespace Tallgrove.Combat;
 /// <summary>What everybody has whom the player can hunt: senses, legs, a mind, and a panel that shows the health.</summary>
 public abstract class EnemyBase : CharacterBase
 {
-    private const float AUTO_LOST_TARGET_INTERVAL_ON_DAMAGED = 1.5f, SENSES_INSIDE_RANGE = 1;
+    private const float AUTO_LOST_TARGET_INTERVAL_ON_DAMAGED = 1.5f;
+    private const float SENSES_INSIDE_RANGE = 1;
 
-    [Set] protected TriggerReceiver? _triggerReceiver = null;
-    [Set] protected SceneObject? _infoViewRootTf = null;
-    [Set] protected float _infoViewHeightOffsetPerCamHeight = 0.1f;
-    [Set] protected Particles? _attackPs = null;
+    [Set]
+    protected TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    protected SceneObject? _infoViewRootTf = null;
+
+    [Set]
+    protected float _infoViewHeightOffsetPerCamHeight = 0.1f;
+
+    [Set]
+    protected Particles? _attackPs = null;
 
     protected EnemyModel? _enemyModel;
     protected EnemyFSMController? _fsmController;
@@ -21,6 +29,7 @@ public abstract class EnemyBase : CharacterBase
     public override ECharacterType CharacterType => ECharacterType.Enemy;
     public override bool IsMoving => _movementModule?.IsMoving() ?? false;
     public bool IsArrived => CanNotice && _movementModule?.IsArrived() == true;
+
     public override float GetModelScaleFactor() => 1;
 
     protected virtual bool CanNotice => true;
@@ -63,8 +72,19 @@ public abstract class EnemyBase : CharacterBase
     {
         SleepMind();
         var bundle = EnemyPresetBundles.Get(type);
-        _fsmContext = new EnemySharedContext(bundle, _movementModule, _enemyModel.Alive()?.GetHandler(), path, getStat, () => _target, () => this, () => _hp,
-            DealDamageFromFSM, PlayAttackPs, StopAttackPs);
+        _fsmContext = new EnemySharedContext(
+            bundle,
+            _movementModule,
+            _enemyModel.Alive()?.GetHandler(),
+            path,
+            getStat,
+            () => _target,
+            () => this,
+            () => _hp,
+            DealDamageFromFSM,
+            PlayAttackPs,
+            StopAttackPs
+        );
         _fsmController = new EnemyFSMController(bundle, _fsmContext, new CoroutineHandler(StartRoutine, StopRoutine));
     }
 
@@ -77,6 +97,7 @@ public abstract class EnemyBase : CharacterBase
     }
 
     public void PlayAttackPs() => _attackPs.Alive()?.Play();
+
     public void StopAttackPs() => _attackPs.Alive()?.Stop();
 
     // ---- whom it is after: always the player
@@ -110,7 +131,8 @@ public abstract class EnemyBase : CharacterBase
     }
 
     /// <summary>Somebody has fallen, bit it from afar, or was carried off.</summary>
-    protected bool IsTargetGone => _target.Exists(out var target)
+    protected bool IsTargetGone =>
+        _target.Exists(out var target)
         && (target.IsDead || _triggerReceiver is { IsIn: false } && Time.Now - _lastDamagedAt >= AUTO_LOST_TARGET_INTERVAL_ON_DAMAGED);
 
     private void DealDamageFromFSM(int damage)

@@ -5,7 +5,8 @@ namespace Tallgrove.Combat;
 /// <summary>From the last blow until it stands there again, also while the game is closed.</summary>
 public sealed partial class EnemyCharacter
 {
-    private const float REGEN_DISAPPEAR_WAIT_SEC = 5, DEAD_SFX_VOLUME = 0.4f;
+    private const float REGEN_DISAPPEAR_WAIT_SEC = 5;
+    private const float DEAD_SFX_VOLUME = 0.4f;
     private const string PATH_FOOTBOARD_TIMER = "Pool/UI/Footboard_Timer";
 
     private Routine? _coRegen;
@@ -121,7 +122,11 @@ public sealed partial class EnemyCharacter
 
     private IEnumerator Co_Regen(DateTime startRegenTime, EnemyUnitDef def)
     {
-        if (def is { IsOfflineRegen: true, ShowDelayTime: true } && !_footboardTimer.Exists() && Assets.Load<WorldView>(PATH_FOOTBOARD_TIMER).Exists(out var template))
+        if (
+            def is { IsOfflineRegen: true, ShowDelayTime: true }
+            && !_footboardTimer.Exists()
+            && Assets.Load<WorldView>(PATH_FOOTBOARD_TIMER).Exists(out var template)
+        )
             _footboardTimer = Templates.Copy(template).Object.GetInChildren<Footboard_Timer>();
         _footboardTimer.Alive()?.Show(Object.Position, def.NameLocale.Locale());
         var (hideAt, shownSeconds) = (Time.Now + REGEN_DISAPPEAR_WAIT_SEC, -1);

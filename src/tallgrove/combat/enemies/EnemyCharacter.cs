@@ -3,12 +3,22 @@ using System.Numerics;
 namespace Tallgrove.Combat;
 
 /// <summary>What an enemy does beside fighting. Fixed before it is initialised.</summary>
-public sealed class EnemyCharacterRuntimeOptions(bool ignoreZoneRequirement = false, bool emitProgressEvents = true, bool emitDrops = true, bool autoRegen = true)
+public sealed class EnemyCharacterRuntimeOptions(
+    bool ignoreZoneRequirement = false,
+    bool emitProgressEvents = true,
+    bool emitDrops = true,
+    bool autoRegen = true
+)
 {
     public static readonly EnemyCharacterRuntimeOptions Game = new();
 
     /// <summary>For developers who try one out.</summary>
-    public static readonly EnemyCharacterRuntimeOptions Sandbox = new(ignoreZoneRequirement: true, emitProgressEvents: false, emitDrops: false, autoRegen: false);
+    public static readonly EnemyCharacterRuntimeOptions Sandbox = new(
+        ignoreZoneRequirement: true,
+        emitProgressEvents: false,
+        emitDrops: false,
+        autoRegen: false
+    );
 
     public bool IgnoreZoneRequirement => ignoreZoneRequirement;
     public bool EmitProgressEvents => emitProgressEvents;
@@ -19,28 +29,51 @@ public sealed class EnemyCharacterRuntimeOptions(bool ignoreZoneRequirement = fa
 public sealed class EnemyStat(EEnemyType type) : CharacterStat
 {
     protected override void OnInit() { }
+
     public override float GetFinalStat(EStatType stat) => StatCalculator.CalculateEnemyStat(type, stat);
 }
 
 /// <summary>Whoever the player hunts. Its mind is elsewhere: here are its body, its senses and its health.</summary>
 public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSource
 {
-    private const float HP_REGEN_DELAY_AFTER_DAMAGE = 3, CULLED_FSM_UPDATE_INTERVAL = 0.12f, DEFAULT_FIRE_HEIGHT = 2, THICKNESS = 0.4f;
-    private const float PLAYER_HEIGHT = 4, INFO_LIFT = 1.7f; // the panel stands a little higher than its place, and never before a face that bites
+    private const float HP_REGEN_DELAY_AFTER_DAMAGE = 3;
+    private const float CULLED_FSM_UPDATE_INTERVAL = 0.12f;
+    private const float DEFAULT_FIRE_HEIGHT = 2;
+    private const float THICKNESS = 0.4f;
+
+    // the panel stands a little higher than its place, and never before a face that bites
+    private const float PLAYER_HEIGHT = 4;
+    private const float INFO_LIFT = 1.7f;
 
     private static readonly LogClassPrinter _logger = new(nameof(EnemyCharacter), "c2cf65");
 
-    [Set] private GunController? _gunController = null;
-    [Set] private string _deadSFX = SoundData.Enemy_Pop;
-    [Set] private EEnemyType _type = EEnemyType.Unknown;
-    [Set] private SceneObject? _resourceTf = null, _markPivotTf = null;
-    [Set] private int _pathID = -1, _overridingZoneID = -1;
+    [Set]
+    private GunController? _gunController = null;
+
+    [Set]
+    private string _deadSFX = SoundData.Enemy_Pop;
+
+    [Set]
+    private EEnemyType _type = EEnemyType.Unknown;
+
+    [Set]
+    private SceneObject? _resourceTf = null;
+
+    [Set]
+    private SceneObject? _markPivotTf = null;
+
+    [Set]
+    private int _pathID = -1;
+
+    [Set]
+    private int _overridingZoneID = -1;
 
     private EnemyUnitDef? _def;
     private EffectObject? _fxExclamation;
     private EnemyCharacterRuntimeOptions _runtimeOptions = EnemyCharacterRuntimeOptions.Game;
     private Vector3 _originPos;
-    private double _nextCulledFsmUpdateAt, _lastCulledUpdateAt;
+    private double _nextCulledFsmUpdateAt;
+    private double _lastCulledUpdateAt;
     private float _updateDeltaTime;
     private float? _snout; // of a great one, once it fights
     private bool _isCulling;
@@ -137,7 +170,9 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         {
             if (Time.Now < _nextCulledFsmUpdateAt)
                 return;
-            _nextCulledFsmUpdateAt += CULLED_FSM_UPDATE_INTERVAL * (Math.Floor((Time.Now - _nextCulledFsmUpdateAt) / CULLED_FSM_UPDATE_INTERVAL) + 1); // it may have slept for long
+            _nextCulledFsmUpdateAt +=
+                // it may have slept for long
+                CULLED_FSM_UPDATE_INTERVAL * (Math.Floor((Time.Now - _nextCulledFsmUpdateAt) / CULLED_FSM_UPDATE_INTERVAL) + 1);
             (_updateDeltaTime, _lastCulledUpdateAt) = ((float)(Time.Now - _lastCulledUpdateAt), Time.Now);
         }
         if (IsTargetGone)
@@ -148,7 +183,10 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
             KeepClear();
     }
 
-    /// <summary>Of the others on its way, and of the player when a charge has ended in him. A charge itself keeps to its lane: pushed out of it, it would never end.</summary>
+    /// <summary>
+    /// Of the others on its way, and of the player when a charge has ended in him. A charge itself keeps to its lane: pushed out of it, it
+    /// would never end.
+    /// </summary>
     private void KeepClear()
     {
         if (!IsMoving)
@@ -200,8 +238,13 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     /// <summary>The player stands up again, perhaps right in front of it.</summary>
     public void TryReacquireAfterRevive(PlayableCharacter? player)
     {
-        if (_fsmController is not null && !IsDead && StageHelper.IsAtLeastZoneId(ZoneID) && player is { IsDead: false }
-            && _triggerReceiver.Alive()?.IsWorldPointInsideTrigger(player.Object) == true)
+        if (
+            _fsmController is not null
+            && !IsDead
+            && StageHelper.IsAtLeastZoneId(ZoneID)
+            && player is { IsDead: false }
+            && _triggerReceiver.Alive()?.IsWorldPointInsideTrigger(player.Object) == true
+        )
             Notice(player);
     }
 
@@ -239,12 +282,20 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     }
 
     public void EmptyHP() => _hp = 0;
+
     public void RestoreHP() => _hp = GetFinalStat(EStatType.MaxHP);
 
     protected override bool IsGreatFight => Rarity > EEnemyRarityType.Normal;
 
-    protected override void ShowInfo(bool backHpAnim) => _infoPanel?.SetInfo((int)MathF.Max(_hp, 0), (int)GetFinalStat(EStatType.MaxHP),
-        GetFinalStat(EStatType.Damage_Min), GetFinalStat(EStatType.Damage_Max), _def?.DropItemGroup?.Self, backHpAnim);
+    protected override void ShowInfo(bool backHpAnim) =>
+        _infoPanel?.SetInfo(
+            (int)MathF.Max(_hp, 0),
+            (int)GetFinalStat(EStatType.MaxHP),
+            GetFinalStat(EStatType.Damage_Min),
+            GetFinalStat(EStatType.Damage_Max),
+            _def?.DropItemGroup?.Self,
+            backHpAnim
+        );
 
     // ---- looks
 
@@ -287,7 +338,9 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
 
     public void MoveModelLocalPos(Vector3 pos) => _model.Alive()?.Object.LocalPosition = pos;
 
-    public Vector3 GetFirePosition() => _gunController.Exists() ? _gunController.FirePosition : Object.Position + Vector3.UnitY * DEFAULT_FIRE_HEIGHT;
+    public Vector3 GetFirePosition() =>
+        _gunController.Exists() ? _gunController.FirePosition : Object.Position + Vector3.UnitY * DEFAULT_FIRE_HEIGHT;
+
     public ICharacter? GetOwner() => this;
 
     // ---- in a swarm

@@ -5,15 +5,25 @@ namespace Tallgrove.Combat;
 /// <summary>Puts enemies of one kind around its place as soon as it comes into the scene.</summary>
 public sealed class EnemyGroup : BehaviourBase, IPrepared
 {
-    private const string BODY = "Enemies/Body/Body", LOOKS = "Enemies/";
+    private const string BODY = "Enemies/Body/Body";
+    private const string LOOKS = "Enemies/";
     private const float GOLDEN_ANGLE = 2.4f;
 
-    [Set] private EEnemyType _type = EEnemyType.Unknown;
-    [Set] private int _zoneID = -1, _count = 1;
-    [Set] private float _radius = 0;
+    [Set]
+    private EEnemyType _type = EEnemyType.Unknown;
+
+    [Set]
+    private int _zoneID = -1;
+
+    [Set]
+    private int _count = 1;
+
+    [Set]
+    private float _radius = 0;
 
     /// <summary>They walk it side by side. -1: they stay about here.</summary>
-    [Set] private int _pathID = -1;
+    [Set]
+    private int _pathID = -1;
 
     void IPrepared.Prepare() => _ = (Assets.Load<EnemyCharacter>(BODY), Assets.Load<SceneObject>(LOOKS + _type));
 

@@ -28,6 +28,7 @@ internal sealed class EnemyInfoPanel
         _view.Alive()?.SetInfo(curHP, maxHP, damageMin, damageMax, drops, backHpAnim);
 
     public void SetDifficulty(EEnemyDifficultyType type) => _view.Alive()?.SetDifficulty(type);
+
     public void Hide() => _view.Alive()?.Hide();
 
     public void Release()

@@ -17,7 +17,8 @@ public sealed partial class EnemyManager
         return false;
     }
 
-    public ICharacter? GetCharacterByInstanceId(int instanceId) => _enemys.Find(enemy => enemy.Exists() && enemy.Object.InstanceId == instanceId);
+    public ICharacter? GetCharacterByInstanceId(int instanceId) =>
+        _enemys.Find(enemy => enemy.Exists() && enemy.Object.InstanceId == instanceId);
 
     public ICharacter? TryGetRandomFilteredCharacter(EnemyQueryCriteria criteria)
     {
@@ -43,8 +44,14 @@ public sealed partial class EnemyManager
     {
         var (nearest, least) = ((EnemyCharacter?)null, float.MaxValue);
         foreach (var enemy in _enemys)
-            if (enemy.Exists() && enemy.Object.ActiveInHierarchy && !enemy.IsDead && StageHelper.IsAtLeastZoneId(enemy.ZoneID)
-                && Vector3.DistanceSquared(enemy.Object.Position, origin) <= radius * radius && filter?.Invoke(enemy) != false)
+            if (
+                enemy.Exists()
+                && enemy.Object.ActiveInHierarchy
+                && !enemy.IsDead
+                && StageHelper.IsAtLeastZoneId(enemy.ZoneID)
+                && Vector3.DistanceSquared(enemy.Object.Position, origin) <= radius * radius
+                && filter?.Invoke(enemy) != false
+            )
                 TakeNearer(enemy, targetPosition, ref nearest, ref least);
         return nearest;
     }
@@ -66,14 +73,28 @@ public sealed partial class EnemyManager
         foreach (var (type, enemies) in _enemyDict)
         {
             var isQuestTarget = _tempTargetEnemies.Contains(type);
-            if (isQuestTarget && !criteria.IncludeQuestTarget || StaticsEnemyUnit.GetDataByType(type) is not { DropItemGroup: { } drops } def || drops[0] is not { } drop)
+            if (
+                isQuestTarget && !criteria.IncludeQuestTarget
+                || StaticsEnemyUnit.GetDataByType(type) is not { DropItemGroup: { } drops } def
+                || drops[0] is not { } drop
+            )
                 continue;
             var representative = new DroppedItemInfo(CurrencyTypeConvertHelper.ConvertFromDropItemType(drop.Type), drop.TotalValue);
             foreach (var enemy in enemies)
             {
                 if (!enemy.Exists() || !enemy.Object.ActiveInHierarchy)
                     continue;
-                var snapshot = new EnemySnapshot(enemy.Object.InstanceId, type, def.Rarity, enemy.ZoneID, def.IsOfflineRegen, isQuestTarget, representative, drops.Self!, enemy.IsDead);
+                var snapshot = new EnemySnapshot(
+                    enemy.Object.InstanceId,
+                    type,
+                    def.Rarity,
+                    enemy.ZoneID,
+                    def.IsOfflineRegen,
+                    isQuestTarget,
+                    representative,
+                    drops.Self!,
+                    enemy.IsDead
+                );
                 if (!criteria.CustomFilter(snapshot))
                     continue;
                 _candidates.Add(enemy);

@@ -6,9 +6,15 @@ namespace Tallgrove.Combat;
 /// <summary>What a victory brings, and the little feast for the first one over a boss.</summary>
 public sealed partial class EnemyManager
 {
-    private const double INTERVAL_AD_TRIGGER_DELAY_TIME = 1, BOSS_FIRST_KILL_TOAST_WAIT_TIMEOUT = 5, CLOSE_UP_TIME = 0.95;
-    private const float CLOSE_UP = 0.68f, SLOW_MOTION = 0.5f, SLOW_MOTION_TIME = 3, FOCUS_SHARE = 0.52f;
-    private const string BOSS_FIRST_KILL_TOAST_FX_PATH = "LevelUp/FX_Level_Up_ui 1", EXP_SOURCE = "Kill";
+    private const double INTERVAL_AD_TRIGGER_DELAY_TIME = 1;
+    private const double BOSS_FIRST_KILL_TOAST_WAIT_TIMEOUT = 5;
+    private const double CLOSE_UP_TIME = 0.95;
+    private const float CLOSE_UP = 0.68f;
+    private const float SLOW_MOTION = 0.5f;
+    private const float SLOW_MOTION_TIME = 3;
+    private const float FOCUS_SHARE = 0.52f;
+    private const string BOSS_FIRST_KILL_TOAST_FX_PATH = "LevelUp/FX_Level_Up_ui 1";
+    private const string EXP_SOURCE = "Kill";
 
     private MainScreen.Hold? _celebration;
     private TimeScaleManager.Handler? _slowMotion;
@@ -45,7 +51,8 @@ public sealed partial class EnemyManager
     /// <returns>How much it was in the end.</returns>
     internal static int PayExperience(int exp)
     {
-        var gained = (int)MathF.Ceiling(StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Exp_Up) * exp);
+        var gained = (int)
+            MathF.Ceiling(StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Exp_Up) * exp);
         ExpHUD.EnableUseAbsorbFxAll(false); // icons fly for what quests pay
         if (UserManager.SetExperience(UserManager.Exp + gained) is { } change)
             AnalyticsHelper.Growth.SendEvent_PlayerLvUp(change, EXP_SOURCE, AnalyticsHelper.Ids.New());

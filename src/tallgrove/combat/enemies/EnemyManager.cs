@@ -62,7 +62,8 @@ public sealed partial class EnemyManager : IEnemyDataProvider
 
     private void RegisterEnemies()
     {
-        _enemys.AddRange(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(static enemy => enemy.Object.ActiveSelf)); // far zones sleep
+        // far zones sleep
+        _enemys.AddRange(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(static enemy => enemy.Object.ActiveSelf));
         if (_enemys.Count == 0)
             Log.Error("[EnemyManager] 필드에 Enemy가 없습니다.");
         foreach (var enemy in _enemys)
@@ -84,7 +85,10 @@ public sealed partial class EnemyManager : IEnemyDataProvider
     {
         foreach (var (type, enemies) in _enemyDict)
         {
-            if (_saveData?.GetRegenDatas(type) is not { Count: > 0 } saved || StaticsEnemyUnit.GetDataByType(type) is not { CanAutoRegen: true } def)
+            if (
+                _saveData?.GetRegenDatas(type) is not { Count: > 0 } saved
+                || StaticsEnemyUnit.GetDataByType(type) is not { CanAutoRegen: true } def
+            )
                 continue;
             EnemyRegenSaveSegment[] records = [.. saved];
             for (var i = 0; i < Math.Min(enemies.Count, records.Length); i++)
@@ -124,8 +128,8 @@ public sealed partial class EnemyManager : IEnemyDataProvider
     {
         RefreshQuestTargets();
         foreach (var (type, enemies) in _enemyDict)
-            foreach (var enemy in enemies)
-                enemy.Alive()?.SetEnableExclamation(_tempTargetEnemies.Contains(type));
+        foreach (var enemy in enemies)
+            enemy.Alive()?.SetEnableExclamation(_tempTargetEnemies.Contains(type));
     }
 
     private void RefreshQuestTargets()
@@ -137,6 +141,7 @@ public sealed partial class EnemyManager : IEnemyDataProvider
     // ---- all of them
 
     public void EnableEnemiesInZone(int zoneID) => SetEnemiesInZone(zoneID, isActive: true);
+
     public void DisableEnemiesInZone(int zoneID) => SetEnemiesInZone(zoneID, isActive: false);
 
     private void SetEnemiesInZone(int zoneID, bool isActive)
@@ -152,6 +157,7 @@ public sealed partial class EnemyManager : IEnemyDataProvider
     }
 
     public void EnableAllFieldEnemies() => SetAllFieldEnemies(isActive: true);
+
     public void DisableAllFieldEnemies() => SetAllFieldEnemies(isActive: false);
 
     private void SetAllFieldEnemies(bool isActive)

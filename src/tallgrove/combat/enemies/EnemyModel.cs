@@ -8,9 +8,20 @@ public class EnemyModel : CharacterModel
     /// <summary>Something that happens when so much health is left.</summary>
     public sealed class ModelByHP
     {
-        [Set] private float _hpPercent = 1;
-        [Set] private string _animClip = "", _sfxName = "";
-        [Set] private float _sfxVolume = 1, _sfxPitch = 1;
+        [Set]
+        private float _hpPercent = 1;
+
+        [Set]
+        private string _animClip = "";
+
+        [Set]
+        private string _sfxName = "";
+
+        [Set]
+        private float _sfxVolume = 1;
+
+        [Set]
+        private float _sfxPitch = 1;
 
         public float HPPercent => _hpPercent;
         public string AnimClip => _animClip;
@@ -19,12 +30,26 @@ public class EnemyModel : CharacterModel
         public float SfxPitch => _sfxPitch;
     }
 
-    private const float MAX_WAIT_DIE_TIME = 2, MAX_DISAPPEAR_TIME = 3, DISAPPAER_Y_VALUE = 10;
-    private const float HEIGHT_THAT_HIDES = 4, SHADE = 1.3f, SLOPE = 0.75f; // as high as the player, and how far behind it nobody is seen
+    private const float MAX_WAIT_DIE_TIME = 2;
+    private const float MAX_DISAPPEAR_TIME = 3;
+    private const float DISAPPAER_Y_VALUE = 10;
 
-    [Set] private ClipPlayer? _hpAnimation = null;
-    [Set] private SceneObject? _centerTf = null, _pointerTf = null;
-    [Set] private List<ModelByHP> _modelsByHP = [];
+    // as high as the player, and how far behind it nobody is seen
+    private const float HEIGHT_THAT_HIDES = 4;
+    private const float SHADE = 1.3f;
+    private const float SLOPE = 0.75f;
+
+    [Set]
+    private ClipPlayer? _hpAnimation = null;
+
+    [Set]
+    private SceneObject? _centerTf = null;
+
+    [Set]
+    private SceneObject? _pointerTf = null;
+
+    [Set]
+    private List<ModelByHP> _modelsByHP = [];
 
     private readonly List<Material?> _originMaterials = [];
     private Material? _dieMaterial;
@@ -160,12 +185,17 @@ public class EnemyModel : CharacterModel
 /// <summary>A short light over somebody's skin. Small ones light up more.</summary>
 public sealed class HitFlashEffect(List<Model> renderers)
 {
-    private const float FLASH_DURATION_SEC = 0.2f, MAX_RADIUS = 20;
+    private const float FLASH_DURATION_SEC = 0.2f;
+    private const float MAX_RADIUS = 20;
 
-    [Lasting] private static Colour s_high = new(0.8f, 0.8f, 0.8f);
-    [Lasting] private static Colour s_low = new(0.357f, 0.357f, 0.357f);
+    [Lasting]
+    private static Colour s_high = new(0.8f, 0.8f, 0.8f);
 
-    private float _cachedRadius = MAX_RADIUS, _elapsedTime = -1;
+    [Lasting]
+    private static Colour s_low = new(0.357f, 0.357f, 0.357f);
+
+    private float _cachedRadius = MAX_RADIUS;
+    private float _elapsedTime = -1;
 
     private Colour FlashStart => Colour.Mix(s_high, s_low, Math.Clamp(_cachedRadius / MAX_RADIUS, 0, 1));
 
@@ -197,6 +227,7 @@ public sealed class HitFlashEffect(List<Model> renderers)
     }
 
     public static void DEV_SetFlashColorHigh(Colour colour) => s_high = colour;
+
     public static void DEV_SetFlashColorLow(Colour colour) => s_low = colour;
 
     private void Apply(float share)
@@ -215,14 +246,26 @@ public sealed class HitFlashEffect(List<Model> renderers)
 /// <summary>Where an enemy shoots from.</summary>
 public sealed class GunController : BehaviourBase
 {
-    private const float FIXED_POS_Y = 2, ITS_OWN_SPEED = -1;
+    private const float FIXED_POS_Y = 2;
+    private const float ITS_OWN_SPEED = -1;
 
-    [Set] private LayerMask _bulletLayerMask = 0;
-    [Set] private EIngameObjectType _projectileType = EIngameObjectType.Pool_Bullet;
-    [Set] private SceneObject? _fireTf = null;
-    [Set] private Particles? _fireFX = null;
-    [Set] private List<string> _sfxPool = [];
-    [Set] private Model? _outline = null;
+    [Set]
+    private LayerMask _bulletLayerMask = 0;
+
+    [Set]
+    private EIngameObjectType _projectileType = EIngameObjectType.Pool_Bullet;
+
+    [Set]
+    private SceneObject? _fireTf = null;
+
+    [Set]
+    private Particles? _fireFX = null;
+
+    [Set]
+    private List<string> _sfxPool = [];
+
+    [Set]
+    private Model? _outline = null;
 
     public Vector3 FirePosition => _fireTf.Exists() ? _fireTf.Position : Object.Position + Vector3.UnitY * FIXED_POS_Y;
 
@@ -234,7 +277,17 @@ public sealed class GunController : BehaviourBase
             return;
         _fireFX.Alive()?.Play();
         projectile.Object.Position = FirePosition;
-        projectile.SetShootInfo(target.Position with { Y = FIXED_POS_Y }, data.Damage, _bulletLayerMask, shooter, ITS_OWN_SPEED, suppressHitFlash: false);
+        projectile.SetShootInfo(
+            target.Position with
+            {
+                Y = FIXED_POS_Y,
+            },
+            data.Damage,
+            _bulletLayerMask,
+            shooter,
+            ITS_OWN_SPEED,
+            suppressHitFlash: false
+        );
         if (_sfxPool.Count > 0)
             AudioHelper.PlaySFX(_sfxPool[Dice.Range(0, _sfxPool.Count)]);
     }

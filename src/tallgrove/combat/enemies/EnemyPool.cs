@@ -1,9 +1,11 @@
 namespace Tallgrove.Combat;
 
 /// <summary>Copies of one enemy for a feature that needs many. Each is initialised once, when it is made.</summary>
-public abstract class EnemyPool<T> : BehaviourBase where T : CharacterBase, IPoolObject
+public abstract class EnemyPool<T> : BehaviourBase
+    where T : CharacterBase, IPoolObject
 {
-    [Set] private int _capacity = 1;
+    [Set]
+    private int _capacity = 1;
     private ObjectPool<T>? _pool;
 
     public bool IsReady => _pool is not null;

@@ -8,10 +8,14 @@ namespace Tallgrove.Combat;
 /// <summary>Countdowns in the two files of earlier versions, through which they also come from the player's other devices.</summary>
 public sealed partial class EnemySaveData
 {
-    private const string BACKWARD_COMPATIBLE_FILE_NAME_SAVE_REGEN_DATA = "key_save_regen_data", BACKWARD_COMPATIBLE_FILE_NAME_SAVE_DATETIME = "key_save_dateTime";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME_SAVE_REGEN_DATA = "key_save_regen_data";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME_SAVE_DATETIME = "key_save_dateTime";
     private const string BACKWARD_COMPATIBLE_KEY_CUR_DATETIME = "k_cur_dateTime";
-    private const string BACKWARD_COMPATIBLE_KEY_REGENDATA_TYPE = "key_rgdt_ty", BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME = "key_rgdt_tm";
-    private const string ACC_REGEN_TYPE = "enemy_regen_type", ACC_REGEN_ELAPSED_TIME = "enemy_regen_elapsed_time", ACC_DATETIME = "enemy_datetime";
+    private const string BACKWARD_COMPATIBLE_KEY_REGENDATA_TYPE = "key_rgdt_ty";
+    private const string BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME = "key_rgdt_tm";
+    private const string ACC_REGEN_TYPE = "enemy_regen_type";
+    private const string ACC_REGEN_ELAPSED_TIME = "enemy_regen_elapsed_time";
+    private const string ACC_DATETIME = "enemy_datetime";
 
     public override void RegistAccountListener()
     {
@@ -24,15 +28,24 @@ public sealed partial class EnemySaveData
     {
         var records = _regenDataSet.Values.SelectMany(static list => list).ToList();
         CloudValues.Update(ACC_REGEN_TYPE, records.ConvertAll(static record => (int)record.Type));
-        CloudValues.Update(ACC_REGEN_ELAPSED_TIME, records.ConvertAll(static record => (float)GameClock.SecondsSince(record.StartRegenTime)));
+        CloudValues.Update(
+            ACC_REGEN_ELAPSED_TIME,
+            records.ConvertAll(static record => (float)GameClock.SecondsSince(record.StartRegenTime))
+        );
         CloudValues.Update(ACC_DATETIME, Time.LocalNow.ToString(CultureInfo.CurrentCulture));
     }
 
-    private static void WriteTypes(List<int> types) => WriteAll(BACKWARD_COMPATIBLE_KEY_REGENDATA_TYPE, types.ConvertAll(static type => (JsonNode)type));
-    private static void WriteTimes(List<float> times) => WriteAll(BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME, times.ConvertAll(static time => (JsonNode)time));
+    private static void WriteTypes(List<int> types) =>
+        WriteAll(BACKWARD_COMPATIBLE_KEY_REGENDATA_TYPE, types.ConvertAll(static type => (JsonNode)type));
+
+    private static void WriteTimes(List<float> times) =>
+        WriteAll(BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME, times.ConvertAll(static time => (JsonNode)time));
 
     private static void WriteDateTime(string time) =>
-        FileSaveUtil.Save(BACKWARD_COMPATIBLE_FILE_NAME_SAVE_DATETIME, new JsonObject { [BACKWARD_COMPATIBLE_KEY_CUR_DATETIME] = time }.ToJsonString());
+        FileSaveUtil.Save(
+            BACKWARD_COMPATIBLE_FILE_NAME_SAVE_DATETIME,
+            new JsonObject { [BACKWARD_COMPATIBLE_KEY_CUR_DATETIME] = time }.ToJsonString()
+        );
 
     private static void WriteAll(string key, List<JsonNode> values)
     {
@@ -54,7 +67,10 @@ public sealed partial class EnemySaveData
         {
             var type = record.Int(BACKWARD_COMPATIBLE_KEY_REGENDATA_TYPE, (int)EEnemyType.Unknown);
             if (Enum.IsDefined((EEnemyType)type))
-                AddRegenData((EEnemyType)type, GameClock.Now.AddSeconds(-sinceSaved - record.Float(BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME)));
+                AddRegenData(
+                    (EEnemyType)type,
+                    GameClock.Now.AddSeconds(-sinceSaved - record.Float(BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME))
+                );
             else
                 Log.Info($"{type} 타입이 없습니다.");
         }

@@ -5,18 +5,21 @@ namespace Tallgrove.Combat;
 /// <summary>A countdown that runs: of one kind, since then.</summary>
 public sealed class EnemyRegenSaveSegment : SaveSegment
 {
-    private const string KEY_TYPE = "t", KEY_START_REGEN_TIME = "srt";
+    private const string KEY_TYPE = "t";
+    private const string KEY_START_REGEN_TIME = "srt";
 
     public EEnemyType Type { get; private set; } = EEnemyType.Unknown;
     public DateTime StartRegenTime { get; private set; }
     public bool IsValid => Type != EEnemyType.Unknown && StartRegenTime != default;
 
     public EnemyRegenSaveSegment(EEnemyType type, DateTime startRegenTime) => (Type, StartRegenTime) = (type, startRegenTime);
+
     public EnemyRegenSaveSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() => new JsonObject { [KEY_TYPE] = (int)Type, [KEY_START_REGEN_TIME] = StartRegenTime.Ticks };
 
-    public override void Load(JsonNode? node) => (Type, StartRegenTime) = ((EEnemyType)node.Int(KEY_TYPE, (int)EEnemyType.Unknown), node.Ticks(KEY_START_REGEN_TIME));
+    public override void Load(JsonNode? node) =>
+        (Type, StartRegenTime) = ((EEnemyType)node.Int(KEY_TYPE, (int)EEnemyType.Unknown), node.Ticks(KEY_START_REGEN_TIME));
 }
 
 /// <summary>Who is beaten and comes back later, also while the game is closed.</summary>

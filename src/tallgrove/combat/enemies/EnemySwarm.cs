@@ -1,6 +1,11 @@
 namespace Tallgrove.Combat;
 
-public enum EEnemySwarmStateType { Unknown = -1, Idle = 1, Move = 2 }
+public enum EEnemySwarmStateType
+{
+    Unknown = -1,
+    Idle = 1,
+    Move = 2,
+}
 
 /// <summary>What the states of a swarm see of it.</summary>
 public interface IEnemySwarmActions
@@ -15,13 +20,21 @@ public interface IEnemySwarmActions
 /// <summary>Enemies who walk one way side by side.</summary>
 public sealed class EnemySwarm : BehaviourBase, IEnemySwarmActions
 {
-    [Set] private List<EnemyCharacter> _enemies = [];
+    [Set]
+    private List<EnemyCharacter> _enemies = [];
 
     /// <summary>A place for each of them.</summary>
-    [Set] private List<SceneObject> _formations = [];
-    [Set] private SceneObject? _rootFormation = null;
-    [Set] private int _pathID = -1;
-    [Set] private float _idleDuration = 0;
+    [Set]
+    private List<SceneObject> _formations = [];
+
+    [Set]
+    private SceneObject? _rootFormation = null;
+
+    [Set]
+    private int _pathID = -1;
+
+    [Set]
+    private float _idleDuration = 0;
 
     private EnemySwarmFSM? _fsm;
     private PathHelper.Path? _path;
@@ -60,7 +73,9 @@ public sealed class EnemySwarm : BehaviourBase, IEnemySwarmActions
         if (_fsm is not null)
             return;
         if (_enemies.Count != _formations.Count)
-            Log.Error($"[EnemySwarm] enemies/formations count mismatch. pathID={_pathID}, hierarchy={Object.Path}, enemies={_enemies.Count}, formations={_formations.Count}");
+            Log.Error(
+                $"[EnemySwarm] enemies/formations count mismatch. pathID={_pathID}, hierarchy={Object.Path}, enemies={_enemies.Count}, formations={_formations.Count}"
+            );
         else if (!PathHelper.TryGetPath(_pathID, out _path) || _path is null)
             Log.Error($"[EnemySwarm] path not found. pathID={_pathID}, hierarchy={Object.Path}");
         else
@@ -106,10 +121,15 @@ public sealed class EnemySwarmFSM : SimpleStateMachine<EEnemySwarmStateType>
 {
     public void Init(SceneComponent host, IEnemySwarmActions actions)
     {
-        Init(new Dictionary<EEnemySwarmStateType, SimpleState<EEnemySwarmStateType>>
-        {
-            [EEnemySwarmStateType.Idle] = new EnemySwarmState_Idle(), [EEnemySwarmStateType.Move] = new EnemySwarmState_Move(),
-        }, host, actions);
+        Init(
+            new Dictionary<EEnemySwarmStateType, SimpleState<EEnemySwarmStateType>>
+            {
+                [EEnemySwarmStateType.Idle] = new EnemySwarmState_Idle(),
+                [EEnemySwarmStateType.Move] = new EnemySwarmState_Move(),
+            },
+            host,
+            actions
+        );
         ChangeState(Dice.Range(0, 2) == 0 ? EEnemySwarmStateType.Idle : EEnemySwarmStateType.Move);
     }
 }
@@ -120,6 +140,7 @@ public abstract class EnemySwarmState : SimpleState<EEnemySwarmStateType>
     protected double _startedAt;
 
     protected override void _Init(object? initParam) => _actions = initParam as IEnemySwarmActions;
+
     protected override void _Release() => _actions = null;
 
     protected override void _Start(EEnemySwarmStateType preStateKey, object? startParam)

@@ -4,12 +4,25 @@ using System.Numerics;
 namespace Tallgrove.Combat;
 
 /// <param name="RegenRatio">Of all health, every so many seconds.</param>
-public readonly record struct GuestFigures(int Hp, float Radius, float Range, int DamageMin, int DamageMax, float AttackDelay, float RegenSec, float RegenRatio, int Exp);
+public readonly record struct GuestFigures(
+    int Hp,
+    float Radius,
+    float Range,
+    int DamageMin,
+    int DamageMax,
+    float AttackDelay,
+    float RegenSec,
+    float RegenRatio,
+    int Exp
+);
 
-/// <summary>An enemy that a feature brings and takes away again. Its figures are its row's own: nothing weakens it, and it is used again and again.</summary>
+/// <summary>
+/// An enemy that a feature brings and takes away again. Its figures are its row's own: nothing weakens it, and it is used again and again.
+/// </summary>
 public abstract class GuestEnemy : EnemyBase
 {
-    [Set] private SceneObject? _dropItemTf = null;
+    [Set]
+    private SceneObject? _dropItemTf = null;
 
     private GuestFigures _figures;
     private StatusEffectResistDef? _resistDef;
@@ -44,7 +57,13 @@ public abstract class GuestEnemy : EnemyBase
     }
 
     /// <summary>It stands here now, in full health.</summary>
-    protected void Begin(EEnemyType mind, PathHelper.Path? path, in GuestFigures figures, List<DropItemInfo>? drops, StatusEffectResistDef? resistDef)
+    protected void Begin(
+        EEnemyType mind,
+        PathHelper.Path? path,
+        in GuestFigures figures,
+        List<DropItemInfo>? drops,
+        StatusEffectResistDef? resistDef
+    )
     {
         (_figures, _drops, _resistDef) = (figures, drops, resistDef);
         _enemyModel.Alive()?.SetActiveModel(true);
@@ -60,16 +79,17 @@ public abstract class GuestEnemy : EnemyBase
         _movementModule?.Warp(position);
     }
 
-    private float GetStatValue(EStatType type) => type switch
-    {
-        EStatType.MaxHP => _figures.Hp,
-        EStatType.Range => _figures.Range,
-        EStatType.Radius => _figures.Radius,
-        EStatType.Damage_Min => _figures.DamageMin,
-        EStatType.Damage_Max => _figures.DamageMax,
-        EStatType.Attack_Delay => _figures.AttackDelay,
-        _ => GetOwnStat(type),
-    };
+    private float GetStatValue(EStatType type) =>
+        type switch
+        {
+            EStatType.MaxHP => _figures.Hp,
+            EStatType.Range => _figures.Range,
+            EStatType.Radius => _figures.Radius,
+            EStatType.Damage_Min => _figures.DamageMin,
+            EStatType.Damage_Max => _figures.DamageMax,
+            EStatType.Attack_Delay => _figures.AttackDelay,
+            _ => GetOwnStat(type),
+        };
 
     protected override void OnUpdate()
     {
@@ -109,7 +129,8 @@ public abstract class GuestEnemy : EnemyBase
         _fsmController?.DoEvent(EEnemyEvent.Damaged);
     }
 
-    protected override void ShowInfo(bool backHpAnim) => _infoPanel?.SetInfo((int)_hp, MaxHP, _figures.DamageMin, _figures.DamageMax, _drops, backHpAnim);
+    protected override void ShowInfo(bool backHpAnim) =>
+        _infoPanel?.SetInfo((int)_hp, MaxHP, _figures.DamageMin, _figures.DamageMax, _drops, backHpAnim);
 
     protected override void OnDie(ICharacter? killer)
     {

@@ -34,5 +34,14 @@ public readonly record struct DroppedItemInfo(ECurrencyType CurrencyType, int Co
 
 /// <summary>An enemy at the moment in which somebody asks.</summary>
 /// <param name="RepresentativeDropItem">The first thing that it leaves behind.</param>
-public readonly record struct EnemySnapshot(int InstanceId, EEnemyType EnemyType, EEnemyRarityType EnemyRarityType, int BelongZoneID, bool IsOfflineRegen, bool IsQuestTarget,
-    DroppedItemInfo? RepresentativeDropItem, IReadOnlyList<DropItemInfo> DropItems, bool IsDead);
+public readonly record struct EnemySnapshot(
+    int InstanceId,
+    EEnemyType EnemyType,
+    EEnemyRarityType EnemyRarityType,
+    int BelongZoneID,
+    bool IsOfflineRegen,
+    bool IsQuestTarget,
+    DroppedItemInfo? RepresentativeDropItem,
+    IReadOnlyList<DropItemInfo> DropItems,
+    bool IsDead
+);

@@ -24,16 +24,21 @@ public sealed class EnemyDropItemDef : DefBase<EnemyDropItemData>
     public EDropItemType ItemType { get; }
     public DropItemInfo DropItemInfo { get; }
 
-    public EnemyDropItemDef(EnemyDropItemData rawData) : base(rawData)
+    public EnemyDropItemDef(EnemyDropItemData rawData)
+        : base(rawData)
     {
         ItemType = EnumExtension.Parse(rawData.item_type, EDropItemType.None);
         DropItemInfo = DropItemInfo.Of(ItemType, TotalItemValue, AmountS, AmountM, AmountL, AmountXL, AmountXXL, AmountXXXL);
     }
 }
 
-public sealed class StaticsEnemyDropItem : StaticsBaseWithGroups<StaticsEnemyDropItem, EnemyDropItemDef, EnemyDropItemData, DropItemInfoGroup>
+public sealed class StaticsEnemyDropItem
+    : StaticsBaseWithGroups<StaticsEnemyDropItem, EnemyDropItemDef, EnemyDropItemData, DropItemInfoGroup>
 {
     protected override EnemyDropItemDef GenerateDef(EnemyDropItemData rawData) => new(rawData);
+
     protected override int GroupOf(EnemyDropItemDef def) => def.GroupID;
-    protected override DropItemInfoGroup GenerateGroup(int groupID, IEnumerable<EnemyDropItemDef> defs) => new(groupID, defs.Select(static def => def.DropItemInfo));
+
+    protected override DropItemInfoGroup GenerateGroup(int groupID, IEnumerable<EnemyDropItemDef> defs) =>
+        new(groupID, defs.Select(static def => def.DropItemInfo));
 }

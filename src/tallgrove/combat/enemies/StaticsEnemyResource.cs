@@ -18,7 +18,8 @@ public sealed class StaticsEnemyResource : StaticsBase<StaticsEnemyResource, Ene
 /// <summary>What the whole field shares.</summary>
 public sealed class WorldConfig
 {
-    [Set] private Material? _enemyDieMat = null;
+    [Set]
+    private Material? _enemyDieMat = null;
 
     public static WorldConfig? _Instance => Assets.Load<WorldConfig>(nameof(WorldConfig));
 

@@ -2,7 +2,13 @@ using System.Collections;
 
 namespace Tallgrove.Combat;
 
-public enum EEnemyRarityType { Unknown = -1, Normal = 1, Elite = 2, Champion = 3 }
+public enum EEnemyRarityType
+{
+    Unknown = -1,
+    Normal = 1,
+    Elite = 2,
+    Champion = 3,
+}
 
 public sealed class EnemyUnitDef(EnemyUnitData rawData) : DefBase<EnemyUnitData>(rawData)
 {
@@ -64,6 +70,7 @@ public sealed class EnemyUnitGroup : IEnumerable<EnemyUnitDef>
     }
 
     public IEnumerator<EnemyUnitDef> GetEnumerator() => _set.Values.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
@@ -84,6 +91,8 @@ public sealed class StaticsEnemyUnit : StaticsBaseWithGroups<StaticsEnemyUnit, E
     public static EnemyUnitDef? GetDef(int unitID) => Get(unitID);
 
     protected override EnemyUnitDef GenerateDef(EnemyUnitData rawData) => new(rawData);
+
     protected override int GroupOf(EnemyUnitDef def) => def.ABTestGroupID;
+
     protected override EnemyUnitGroup GenerateGroup(int groupID, IEnumerable<EnemyUnitDef> defs) => new(groupID, defs);
 }

@@ -7,13 +7,21 @@ public sealed class Absorber : BehaviourBase
 
     private static readonly int LAYER_ABSORB_ITEM = Layers.Find(STRING_ABSORB_ITEM);
 
-    [Set] private bool _absorbItem = true;
-    [Set] private Curve _absorbCurve = new(new CurveKey(0, 0), new CurveKey(1, 1, 2.4f));
-    [Set] private float _absorbTime = 0.7f;
-    [Set] private float _bezierHeightOffset = 7;
+    [Set]
+    private bool _absorbItem = true;
+
+    [Set]
+    private Curve _absorbCurve = new(new CurveKey(0, 0), new CurveKey(1, 1, 2.4f));
+
+    [Set]
+    private float _absorbTime = 0.7f;
+
+    [Set]
+    private float _bezierHeightOffset = 7;
     private Func<bool>? _isMoving;
 
     public void Init(Func<bool>? isMoving) => _isMoving = isMoving;
+
     public void Release() => _isMoving = null;
 
     /// <summary>For what lands in reach and shall not wait for the next look.</summary>

@@ -14,18 +14,35 @@ public sealed class AreaDamageContext
 
     public bool IsValid => !_isExpired;
 
-    public void Bind(Func<EStatType, float> getStat, Func<Vector3> getPosition, Func<ICharacter?> getOwner, Func<float> getModelScaleFactor, Func<bool> canTick)
+    public void Bind(
+        Func<EStatType, float> getStat,
+        Func<Vector3> getPosition,
+        Func<ICharacter?> getOwner,
+        Func<float> getModelScaleFactor,
+        Func<bool> canTick
+    )
     {
         if (!_isExpired)
-            (_getStat, _getPosition, _getOwner, _getModelScaleFactor, _canTick) = (getStat, getPosition, getOwner, getModelScaleFactor, canTick);
+            (_getStat, _getPosition, _getOwner, _getModelScaleFactor, _canTick) = (
+                getStat,
+                getPosition,
+                getOwner,
+                getModelScaleFactor,
+                canTick
+            );
     }
 
-    public void Release() => (_getStat, _getPosition, _getOwner, _getModelScaleFactor, _canTick, _isExpired) = (null, null, null, null, null, true);
+    public void Release() =>
+        (_getStat, _getPosition, _getOwner, _getModelScaleFactor, _canTick, _isExpired) = (null, null, null, null, null, true);
 
     public float GetStat(EStatType type) => _getStat?.Invoke(type) ?? 0;
+
     public Vector3 GetPosition() => _getPosition?.Invoke() ?? Vector3.Zero;
+
     public ICharacter? GetOwner() => _getOwner?.Invoke();
+
     public float GetModelScaleFactor() => _getModelScaleFactor?.Invoke() ?? 1;
+
     public bool CanTick() => _canTick?.Invoke() ?? false;
 }
 
@@ -33,7 +50,9 @@ public sealed class AreaDamageContext
 public sealed class AreaDamageController
 {
     private AreaDamageContext? _context;
-    private float _tickTimer, _tickIntervalSec, _defineBaseRadius;
+    private float _tickTimer;
+    private float _tickIntervalSec;
+    private float _defineBaseRadius;
 
     /// <summary>Somebody was hurt, this far around.</summary>
     public event Action<float>? OnTickApplied;
@@ -54,7 +73,12 @@ public sealed class AreaDamageController
     /// <summary>Without an interval in the table there is no ring.</summary>
     public void Tick(float seconds)
     {
-        if (_tickIntervalSec <= 0 || _context is not { IsValid: true } context || !context.CanTick() || context.GetStat(EStatType.Ancient_AreaDamage) is not (> 0 and var damage))
+        if (
+            _tickIntervalSec <= 0
+            || _context is not { IsValid: true } context
+            || !context.CanTick()
+            || context.GetStat(EStatType.Ancient_AreaDamage) is not (> 0 and var damage)
+        )
             return;
         _tickTimer += seconds;
         if (_tickTimer < _tickIntervalSec)
@@ -66,13 +90,18 @@ public sealed class AreaDamageController
     private void ApplyTick(AreaDamageContext context, int damage)
     {
         var radius = CalcRadius(_defineBaseRadius, context.GetModelScaleFactor(), context.GetStat(EStatType.Ancient_AreaRadius));
-        if (damage < 1 || context.GetOwner() is not { } owner || !AreaDamageHelper.TryOverlapValidTargets(context.GetPosition(), radius, owner, out var hitCount))
+        if (
+            damage < 1
+            || context.GetOwner() is not { } owner
+            || !AreaDamageHelper.TryOverlapValidTargets(context.GetPosition(), radius, owner, out var hitCount)
+        )
             return;
         AreaDamageHelper.ApplyDamageToOverlapResult(hitCount, damage, owner, EStatusEffectType.None, 0, 0);
         Guard.TellAll(OnTickApplied, radius);
     }
 
-    public static float CalcRadius(float baseRadius, float modelScaleFactor, float radiusIncrease) => baseRadius * modelScaleFactor * (1 + radiusIncrease);
+    public static float CalcRadius(float baseRadius, float modelScaleFactor, float radiusIncrease) =>
+        baseRadius * modelScaleFactor * (1 + radiusIncrease);
 }
 
 /// <summary>The ring that one sees at each pulse.</summary>
@@ -81,8 +110,11 @@ public sealed class AreaDamageView : BehaviourBase
     private const float DEFAULT_DESIGN_RADIUS = 2;
 
     /// <summary>How wide it is drawn.</summary>
-    [Set] private float _designRadius = DEFAULT_DESIGN_RADIUS;
-    [Set] private Particles? _ring = null;
+    [Set]
+    private float _designRadius = DEFAULT_DESIGN_RADIUS;
+
+    [Set]
+    private Particles? _ring = null;
 
     public void Show(float radius)
     {
@@ -104,18 +136,25 @@ public sealed class AreaDamageVisualConfig
 {
     public sealed class AreaDamageVisualEntry
     {
-        [Set] public int _gradeLevel = 1;
-        [Set] public AreaDamageView? _view = null;
+        [Set]
+        public int _gradeLevel = 1;
+
+        [Set]
+        public AreaDamageView? _view = null;
     }
 
     private const string RESOURCE_PATH = "Player/AreaDamageVisualConfig";
 
-    [Set] private AreaDamageView? _defaultView = null;
-    [Set] private List<AreaDamageVisualEntry> _entries = [];
+    [Set]
+    private AreaDamageView? _defaultView = null;
+
+    [Set]
+    private List<AreaDamageVisualEntry> _entries = [];
 
     public static AreaDamageVisualConfig? Load() => Assets.Load<AreaDamageVisualConfig>(RESOURCE_PATH);
 
-    public AreaDamageView? GetView(int gradeLevel) => _entries.FindLast(entry => entry._gradeLevel == gradeLevel) is { _view: { IsDestroyed: false } view } ? view : _defaultView;
+    public AreaDamageView? GetView(int gradeLevel) =>
+        _entries.FindLast(entry => entry._gradeLevel == gradeLevel) is { _view: { IsDestroyed: false } view } ? view : _defaultView;
 }
 
 /// <summary>Shows the ring of the player's grade, made when it is needed first.</summary>

@@ -8,8 +8,11 @@ public sealed class Equipment : BehaviourBase
     private const float GUN_FIRE_RANGE = 9;
     private const int MOST_RANGE_STEPS = 3;
 
-    [Set] private List<Equipment_Gun> _guns = [];
-    [Set] private TriggerReceiver_AttackRange? _triggerReceiver = null;
+    [Set]
+    private List<Equipment_Gun> _guns = [];
+
+    [Set]
+    private TriggerReceiver_AttackRange? _triggerReceiver = null;
     private SceneObject? _target;
     private CharacterBase? _targetCharacter;
     private bool _hasTarget;
@@ -45,7 +48,11 @@ public sealed class Equipment : BehaviourBase
 
     private void CheckTarget(Collider col)
     {
-        if (CharacterBase.CanDamage && CharacterBase.Identify(col) is EnemyCharacter { IsDead: false } enemy && StageHelper.IsAtLeastZoneId(enemy.ZoneID))
+        if (
+            CharacterBase.CanDamage
+            && CharacterBase.Identify(col) is EnemyCharacter { IsDead: false } enemy
+            && StageHelper.IsAtLeastZoneId(enemy.ZoneID)
+        )
             SetTarget(enemy.Object, enemy);
     }
 
@@ -64,7 +71,12 @@ public sealed class Equipment : BehaviourBase
         if (!_hasTarget)
             return;
         var reach = GUN_FIRE_RANGE * RangeSteps;
-        if (!CharacterBase.CanDamage || !_target.Exists() || _targetCharacter is not { IsDestroyed: false, IsDead: false } || SqrDistanceTo(_target) >= reach * reach)
+        if (
+            !CharacterBase.CanDamage
+            || !_target.Exists()
+            || _targetCharacter is not { IsDestroyed: false, IsDead: false }
+            || SqrDistanceTo(_target) >= reach * reach
+        )
             SetTarget(null, null);
     }
 
@@ -74,23 +86,43 @@ public sealed class Equipment : BehaviourBase
 /// <summary>Turns to its target, and fires as soon as it looks there.</summary>
 public sealed class Equipment_Gun : BehaviourBase
 {
-    public enum ETierType { Tier3 = 0, Tier4 = 1, Tier5 = 2 }
+    public enum ETierType
+    {
+        Tier3 = 0,
+        Tier4 = 1,
+        Tier5 = 2,
+    }
 
-    private const float ROTATE_SPEED = 20, FIRE_MIN_ROTATION_VALUE = 5;
+    private const float ROTATE_SPEED = 20;
+    private const float FIRE_MIN_ROTATION_VALUE = 5;
 
     /// <summary>Other people's shots are slow, as the player should dodge them.</summary>
     private const float CORK_SPEED = 30;
 
     private static readonly (string Sound, float Volume)[] s_sounds =
-        [(SoundData.ShotBullet_Tier3, 0.3f), (SoundData.ShotBullet_Tier4_0, 0.21f), (SoundData.ShotBullet_Tier5_0, 0.21f)];
+    [
+        (SoundData.ShotBullet_Tier3, 0.3f),
+        (SoundData.ShotBullet_Tier4_0, 0.21f),
+        (SoundData.ShotBullet_Tier5_0, 0.21f),
+    ];
 
-    [Set] private LayerMask _bulletLayerMask = LayerMask.Of("Enemy");
-    [Set] private Equipment_Gun_Model? _model = null;
-    [Set] private SceneObject? _fireTf = null;
-    [Set] private Particles? _fireFX = null;
-    [Set] private ETierType _tierType = ETierType.Tier3;
+    [Set]
+    private LayerMask _bulletLayerMask = LayerMask.Of("Enemy");
+
+    [Set]
+    private Equipment_Gun_Model? _model = null;
+
+    [Set]
+    private SceneObject? _fireTf = null;
+
+    [Set]
+    private Particles? _fireFX = null;
+
+    [Set]
+    private ETierType _tierType = ETierType.Tier3;
     private Quaternion _originRot = Quaternion.Identity;
-    private CharacterBase? _target, _owner;
+    private CharacterBase? _target;
+    private CharacterBase? _owner;
     private bool _isFire;
 
     public void Init(CharacterBase owner)
@@ -128,7 +160,11 @@ public sealed class Equipment_Gun : BehaviourBase
 
     private void OnShoot()
     {
-        if (!_target.Exists() || !IngameObjectPool.IsReady || !IngameObjectPool.Get<Projectile>(EIngameObjectType.Pool_Bullet).Exists(out var bullet))
+        if (
+            !_target.Exists()
+            || !IngameObjectPool.IsReady
+            || !IngameObjectPool.Get<Projectile>(EIngameObjectType.Pool_Bullet).Exists(out var bullet)
+        )
             return;
         _fireFX.Alive()?.Play();
         bullet.Object.Position = (_fireTf.Alive() ?? Object).Position;
@@ -146,9 +182,13 @@ public sealed class Equipment_Gun : BehaviourBase
 /// <summary>The gun that one sees. Its clip says when the cork leaves.</summary>
 public sealed class Equipment_Gun_Model : BehaviourBase
 {
-    [Set] private Animator? _anim = null;
-    [Set] private Particles? _shootFX = null;
-    private Action? _onShootEvent, _onShootDoneEvent;
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private Particles? _shootFX = null;
+    private Action? _onShootEvent;
+    private Action? _onShootDoneEvent;
 
     public void Init(Action? onShoot, Action? onShootDone) => (_onShootEvent, _onShootDoneEvent) = (onShoot, onShootDone);
 

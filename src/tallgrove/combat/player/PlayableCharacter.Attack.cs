@@ -16,10 +16,14 @@ public sealed partial class PlayableCharacter
     public float LastDealDamageTime { get; private set; }
     public int LastDealDamageTargetId { get; private set; }
 
-    /// <summary>Blows have been exchanged with somebody grand who is still after him, or was just now: nothing may take his stick.</summary>
-    public bool IsInGreatFight => !IsDead && _rival is { IsDestroyed: false, IsDead: false } && Time.Now < _rivalrySeenAt + RIVALRY_COOLS_IN;
+    /// <summary>
+    /// Blows have been exchanged with somebody grand who is still after him, or was just now: nothing may take his stick.
+    /// </summary>
+    public bool IsInGreatFight =>
+        !IsDead && _rival is { IsDestroyed: false, IsDead: false } && Time.Now < _rivalrySeenAt + RIVALRY_COOLS_IN;
 
-    public override bool IsInRange => _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);
+    public override bool IsInRange =>
+        _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);
 
     public float GetAttackReach(ICharacter? target) => target.Exists() ? GetFinalStat(EStatType.Range) + target.Radius : 0;
 
@@ -39,8 +43,13 @@ public sealed partial class PlayableCharacter
 
     private void OnStayInRange(Collider col)
     {
-        if (!Identify(col).Exists(out var character) || character.IsDead || character == _target
-            || character is EnemyCharacter enemy && (enemy.ZoneID > StageHelper.GetMaxZoneId() || IsLeftAlone && enemy.Rarity == EEnemyRarityType.Champion))
+        if (
+            !Identify(col).Exists(out var character)
+            || character.IsDead
+            || character == _target
+            || character is EnemyCharacter enemy
+                && (enemy.ZoneID > StageHelper.GetMaxZoneId() || IsLeftAlone && enemy.Rarity == EEnemyRarityType.Champion)
+        )
             return;
         if (!_target.Exists() || SqrDistanceTo(character) <= SqrDistanceTo(_target))
             _target = character;
@@ -147,7 +156,7 @@ public sealed partial class PlayableCharacter
         var due = Time.Now;
         for (var i = 0; i < times && _target.Exists(); i++)
         {
-            for (due += ATTACK_COUNT_DELAY; Time.Now < due;)
+            for (due += ATTACK_COUNT_DELAY; Time.Now < due; )
                 yield return null;
             if (!TryHitTarget(damage, drain))
                 yield break;

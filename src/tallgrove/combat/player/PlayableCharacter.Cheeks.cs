@@ -3,10 +3,15 @@ namespace Tallgrove.Combat;
 /// <summary>The meat that is carried is in the cheeks, and one sees it.</summary>
 public sealed partial class PlayableCharacter
 {
-    private const float FULL_CHEEKS = 2.1f, SWELLING = 9, GULP = 0.35f;
-    private const string CHEEK_LEFT = "cheekL", CHEEK_RIGHT = "cheekR";
+    private const float FULL_CHEEKS = 2.1f;
+    private const float SWELLING = 9;
+    private const float GULP = 0.35f;
+    private const string CHEEK_LEFT = "cheekL";
+    private const string CHEEK_RIGHT = "cheekR";
 
-    private float _cheeks = 1, _cheeksGoal = 1, _gulp;
+    private float _cheeks = 1;
+    private float _cheeksGoal = 1;
+    private float _gulp;
 
     private void AimCheeks()
     {
@@ -22,7 +27,10 @@ public sealed partial class PlayableCharacter
         if (_cheeks == _cheeksGoal && _gulp == 0 || (_raptorModel.Alive()?.SkinRenderer).Alive()?.Pose is not { } pose)
             return;
         _gulp = _gulp < 0.01f ? 0 : _gulp * MathF.Exp(-SWELLING * Time.Delta);
-        _cheeks = MathF.Abs(_cheeksGoal - _cheeks) < 0.005f ? _cheeksGoal : float.Lerp(_cheeks, _cheeksGoal, 1 - MathF.Exp(-SWELLING * Time.Delta));
+        _cheeks =
+            MathF.Abs(_cheeksGoal - _cheeks) < 0.005f
+                ? _cheeksGoal
+                : float.Lerp(_cheeks, _cheeksGoal, 1 - MathF.Exp(-SWELLING * Time.Delta));
         pose.Grow(CHEEK_LEFT, _cheeks + _gulp);
         pose.Grow(CHEEK_RIGHT, _cheeks + _gulp);
     }

@@ -4,7 +4,8 @@ namespace Tallgrove.Combat;
 
 public sealed partial class PlayableCharacter
 {
-    private const int NO_ALLY = -1, TIER_WITH_ZONE_SKIN = 1;
+    private const int NO_ALLY = -1;
+    private const int TIER_WITH_ZONE_SKIN = 1;
 
     private static readonly LogClassPrinter _logger = new("PlayableCharacter", "D215CF");
 
@@ -97,7 +98,11 @@ public sealed partial class PlayableCharacter
             _logger.Error(nameof(OnChangeMaterialAndScale), "플레이어 레벨 데이터가 존재하지 않습니다.");
         else
         {
-            if (!AllyTagManager.IsPlayTagTime && def.ModelMaterial is { } material && AbilityManager.GetGradeLevel(EAbilityCategory.Special) == TIER_WITH_ZONE_SKIN)
+            if (
+                !AllyTagManager.IsPlayTagTime
+                && def.ModelMaterial is { } material
+                && AbilityManager.GetGradeLevel(EAbilityCategory.Special) == TIER_WITH_ZONE_SKIN
+            )
                 _raptorModel.ChangeSkinMaterial(material);
             _raptorModel.ChangeScale(def.PlayerScale, immediate);
             _touch.Alive()?.Object.LocalScale = new Vector3(def.ModelScaleFactor);
@@ -156,7 +161,17 @@ public sealed partial class PlayableCharacter
         _skillController = null;
         if (StaticsAllyTag.GetByAllyID(allyID) is null || !_raptorModel.Exists() || _stat is null)
             return;
-        _skillController = new SkillController(AllyManagementManager.GetAlly(allyID), Object, this, this, OnAnimSkill, _raptorModel.GetEffectTransform, null, -1, isPlayer: true);
+        _skillController = new SkillController(
+            AllyManagementManager.GetAlly(allyID),
+            Object,
+            this,
+            this,
+            OnAnimSkill,
+            _raptorModel.GetEffectTransform,
+            null,
+            -1,
+            isPlayer: true
+        );
         _raptorModel.RegistOnPlaySkillEffect(_skillController.PlaySkillEffect);
     }
 
@@ -198,7 +213,11 @@ public sealed partial class PlayableCharacter
     {
         if (!_particleController.Exists())
             return;
-        if (_isMoving && OptionManager.GetOption(OptionManager.EOptionType.HighQuality) && !AllyTagManager.IsTaggingByBoneType(EAllyBoneType.Dragon))
+        if (
+            _isMoving
+            && OptionManager.GetOption(OptionManager.EOptionType.HighQuality)
+            && !AllyTagManager.IsTaggingByBoneType(EAllyBoneType.Dragon)
+        )
             _particleController.Play(EParticleType.Move);
         else
             _particleController.Stop(EParticleType.Move);

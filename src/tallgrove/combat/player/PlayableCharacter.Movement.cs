@@ -5,36 +5,60 @@ namespace Tallgrove.Combat;
 
 public sealed partial class PlayableCharacter
 {
-    private const float ROTATE_FACTOR = 15, DIRECTION_FACTOR = 1.5f, MOVE_DEGREE = 45, ZONE_CHECK_INTERVAL = 0.1f;
-    private const float ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, HOP_TIME = 0.35f, HOP_HEIGHT = 3;
+    private const float ROTATE_FACTOR = 15;
+    private const float DIRECTION_FACTOR = 1.5f;
+    private const float MOVE_DEGREE = 45;
+    private const float ZONE_CHECK_INTERVAL = 0.1f;
+    private const float ZONE_RAY_HEIGHT = 0.5f;
+    private const float RAY_DISTANCE = 5;
+    private const float HOP_TIME = 0.35f;
+    private const float HOP_HEIGHT = 3;
     private const string WALK = "Walk";
 
     private static readonly int _layerLockZone = Layers.Find("LockZone");
-    private static readonly LayerMask s_groundMask = LayerMask.Of("Ground"), s_obstacleMask = LayerMask.Of("LockZone", "Ground");
+    private static readonly LayerMask s_groundMask = LayerMask.Of("Ground");
+    private static readonly LayerMask s_obstacleMask = LayerMask.Of("LockZone", "Ground");
 
     private ZoneIdentifier _currentZoneIdentifier = ZoneIdentifier.None;
     private Routine? _hop;
     private float _zoneCheckTimer;
-    private bool _isMoving, _isLed;
+    private bool _isMoving;
+    private bool _isLed;
 
     /// <summary>By the stick, or led: he looks where he goes, whomever he bites.</summary>
     private bool IsRunning => _isMoving || _movementModule is { } movement && movement.IsMoving();
 
     /// <summary>The stick's hand on the player.</summary>
-    public sealed class JoypadInputContext(Func<bool>? checkIsValid, Action? beginControl, Action? endControl, Action<float>? updateMoveFactor, Action? finishMoveFactor)
-        : IJoypadInputContext
+    public sealed class JoypadInputContext(
+        Func<bool>? checkIsValid,
+        Action? beginControl,
+        Action? endControl,
+        Action<float>? updateMoveFactor,
+        Action? finishMoveFactor
+    ) : IJoypadInputContext
     {
         public bool IsValid => checkIsValid?.Invoke() ?? false;
+
         public void BeginControl() => beginControl?.Invoke();
+
         public void EndControl() => endControl?.Invoke();
+
         public void UpdateMoveFactor(float radian) => updateMoveFactor?.Invoke(radian);
+
         public void FinishMoveFactor() => finishMoveFactor?.Invoke();
 
-        public void Release() => (checkIsValid, beginControl, endControl, updateMoveFactor, finishMoveFactor) = (null, null, null, null, null);
+        public void Release() =>
+            (checkIsValid, beginControl, endControl, updateMoveFactor, finishMoveFactor) = (null, null, null, null, null);
     }
 
-    public IJoypadInputContext CreateJoypadInputContext() => new JoypadInputContext(() => !IsDestroyed && _isInitialize, () => _isMoving = true, () => _isMoving = false,
-        UpdateMoveFactor, FinishMoveFactor);
+    public IJoypadInputContext CreateJoypadInputContext() =>
+        new JoypadInputContext(
+            () => !IsDestroyed && _isInitialize,
+            () => _isMoving = true,
+            () => _isMoving = false,
+            UpdateMoveFactor,
+            FinishMoveFactor
+        );
 
     public IAutoHuntContext CreateAutoHuntContext() => new AutoHuntHandle(this);
 
@@ -93,7 +117,9 @@ public sealed partial class PlayableCharacter
         _particleController.Alive()?.Stop(EParticleType.Move);
     }
 
-    /// <summary>Whoever is led stands where he has arrived, and crosses borders, too. Who hunts by himself has not come to see another land.</summary>
+    /// <summary>
+    /// Whoever is led stands where he has arrived, and crosses borders, too. Who hunts by himself has not come to see another land.
+    /// </summary>
     private void EaseMovement()
     {
         _isLed &= !_isMoving; // he has taken the stick
@@ -110,8 +136,12 @@ public sealed partial class PlayableCharacter
     public bool CheckUnlockZone()
     {
         var place = Object.Position;
-        if (!Physics.RayCast(place + Vector3.UnitY, Object.Forward - Object.Up, RAY_DISTANCE, s_obstacleMask, out var hit)
-            || hit.Collider.Object.Layer != _layerLockZone || LockZone.Identify(hit.Collider) is not { } zone || !zone.IsWayIn(place, Object.Forward))
+        if (
+            !Physics.RayCast(place + Vector3.UnitY, Object.Forward - Object.Up, RAY_DISTANCE, s_obstacleMask, out var hit)
+            || hit.Collider.Object.Layer != _layerLockZone
+            || LockZone.Identify(hit.Collider) is not { } zone
+            || !zone.IsWayIn(place, Object.Forward)
+        )
             return false;
         if (UserManager.Level < zone.RequireLevel)
             Guard.TellAll(OnTriggerObstacleEvent, hit.Point + (hit.Point - place) * DIRECTION_FACTOR, zone.RequireLevel);
@@ -120,7 +150,8 @@ public sealed partial class PlayableCharacter
 
     public ZoneIdentifier GetCurrentZoneIdentifier() =>
         Physics.RayCast(Object.Position + new Vector3(0, ZONE_RAY_HEIGHT, 0), -Vector3.UnitY, RAY_DISTANCE, s_groundMask, out var hit)
-            ? Zone_Ground.GetZoneIdentifier(hit.Collider) : ZoneIdentifier.None;
+            ? Zone_Ground.GetZoneIdentifier(hit.Collider)
+            : ZoneIdentifier.None;
 
     private void CheckZone()
     {
@@ -145,6 +176,7 @@ public sealed partial class PlayableCharacter
         public SceneObject? CarryDestination => owner._eggHatcher.Alive()?.Object;
         public bool IsArrived => owner._movementModule?.IsArrived() ?? true;
         public bool IsMoving => owner._movementModule?.IsMoving() ?? false;
+
         public float GetAttackReach(ICharacter? target) => owner.GetAttackReach(target);
 
         public bool IsInAttackRange(ICharacter? target) =>

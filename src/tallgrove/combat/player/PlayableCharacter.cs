@@ -12,7 +12,8 @@ public sealed class FormationTransformList : BehaviourBase
 {
     private const float FARTHEST_GROUND = 15;
 
-    [Set] private List<SceneObject> _transforms = [];
+    [Set]
+    private List<SceneObject> _transforms = [];
 
     public List<SceneObject> GetPositions() => _transforms;
 
@@ -25,7 +26,8 @@ public sealed class FormationTransformList : BehaviourBase
             return player;
         var (gap, view) = (place - player, camera.Object.Position - player);
         var angle = MathF.Atan2(Vector3.Cross(view, gap).Y, view.X * gap.X + view.Z * gap.Z);
-        return FindGround(player + Vector3.Transform(gap, Quaternion.CreateFromAxisAngle(Vector3.UnitY, -angle / 2 - angle)), player) ?? player;
+        return FindGround(player + Vector3.Transform(gap, Quaternion.CreateFromAxisAngle(Vector3.UnitY, -angle / 2 - angle)), player)
+            ?? player;
     }
 
     /// <summary>What is nearest to the rocks beside a gate may lie behind it.</summary>
@@ -39,17 +41,30 @@ public sealed class FormationTransformList : BehaviourBase
 /// <summary>The dinosaur that the player steers.</summary>
 public sealed partial class PlayableCharacter : CharacterBase
 {
-    private const float RECOVERY_DELAY_TIME = 5, CRITICAL_DAMAGE_SHARE = 0.05f, LEVEL_UP_SOUND_DELAY = 0.45f, LEFT_ALONE_SHARE = 0.5f;
+    private const float RECOVERY_DELAY_TIME = 5;
+    private const float CRITICAL_DAMAGE_SHARE = 0.05f;
+    private const float LEVEL_UP_SOUND_DELAY = 0.45f;
+    private const float LEFT_ALONE_SHARE = 0.5f;
     private const int BASE_RESIST_ID = 1;
 
-    [Set] private Absorber? _absorber = null;
-    [Set] private Consumer? _consumer = null;
-    [Set] private ParticleController? _particleController = null;
-    [Set] private TriggerReceiver_AttackRange? _triggerReceiver = null;
-    [Set] private FormationTransformList? _formationTransformList = null;
+    [Set]
+    private Absorber? _absorber = null;
+
+    [Set]
+    private Consumer? _consumer = null;
+
+    [Set]
+    private ParticleController? _particleController = null;
+
+    [Set]
+    private TriggerReceiver_AttackRange? _triggerReceiver = null;
+
+    [Set]
+    private FormationTransformList? _formationTransformList = null;
 
     /// <summary>From nose to tail, and as large as he is shown: what lies in the field feels it.</summary>
-    [Set] private Collider? _touch = null;
+    [Set]
+    private Collider? _touch = null;
 
     private RaptorModel? _raptorModel;
     private Equipment? _equipment;
@@ -97,7 +112,10 @@ public sealed partial class PlayableCharacter : CharacterBase
         provider.SetBaseDef(baseDef);
         if (_taggedAllyID < 0)
             return provider;
-        if (StaticsAlly.GetDef(_taggedAllyID)?.StatusEffectResistDef is not { } allyDef || StaticsAllyTag.GetByAllyID(_taggedAllyID) is not { } tagDef)
+        if (
+            StaticsAlly.GetDef(_taggedAllyID)?.StatusEffectResistDef is not { } allyDef
+            || StaticsAllyTag.GetByAllyID(_taggedAllyID) is not { } tagDef
+        )
             return null;
         provider.AddDef(allyDef, tagDef.StatusEffectResistValue);
         return provider;
@@ -173,7 +191,13 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     private void ForgetListeners()
     {
-        (OnMoveChangedEvent, OnTargetEnabledEvent, OnTargetDisabledEvent, OnDieEvent, OnCriticalAttackEvent) = (null, null, null, null, null);
+        (OnMoveChangedEvent, OnTargetEnabledEvent, OnTargetDisabledEvent, OnDieEvent, OnCriticalAttackEvent) = (
+            null,
+            null,
+            null,
+            null,
+            null
+        );
         (OnChangedHPEvent, OnCriticalDamagedEvent, OnDamagedByCharacter, OnTriggerObstacleEvent) = (null, null, null, null);
     }
 
@@ -228,7 +252,11 @@ public sealed partial class PlayableCharacter : CharacterBase
     static PlayableCharacter() => Restart.Register(static () => DEV_Invincible = false);
 
     /// <summary>Nothing hurts the player, whatever it is.</summary>
-    public static bool DEV_Invincible { get => BuildSetting.IS_DEV && field; set; }
+    public static bool DEV_Invincible
+    {
+        get => BuildSetting.IS_DEV && field;
+        set;
+    }
 
     protected override bool OnTakeDamage(int damage, ICharacter? target)
     {
@@ -295,6 +323,7 @@ public sealed partial class PlayableCharacter : CharacterBase
     }
 
     protected override void OnRecoveryDone() => RefreshHP();
+
     protected override void OnRefreshBuff() => RefreshHP();
 
     /// <summary>Something that stats are made of has changed.</summary>

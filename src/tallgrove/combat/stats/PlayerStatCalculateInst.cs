@@ -12,14 +12,18 @@ public abstract class PlayerStatCalculateInst
 
     public abstract int ID { get; }
     public abstract EPlayerStatCalculateCategory Category { get; }
+
     public virtual void Init() { }
+
     public abstract float CaculateStat(int statParam);
+
     public virtual float CalculateCombatPower() => 0;
 
     /// <summary>None when there is nothing to show.</summary>
     public abstract PlayerStatDetailGroup? GetStatDetailInfos();
 
-    protected static bool IsMember<T>(int statParam) where T : struct, Enum
+    protected static bool IsMember<T>(int statParam)
+        where T : struct, Enum
     {
         if (Enum.IsDefined(Unsafe.BitCast<int, T>(statParam))) // asked in every frame: no box
             return true;
@@ -27,7 +31,13 @@ public abstract class PlayerStatCalculateInst
         return false;
     }
 
-    protected void AddSet(int statParam, float finalStat, List<PlayerStatDetailInfo> infos, string localeName, bool isCombatPowerStat = false)
+    protected void AddSet(
+        int statParam,
+        float finalStat,
+        List<PlayerStatDetailInfo> infos,
+        string localeName,
+        bool isCombatPowerStat = false
+    )
     {
         if (infos.Count > 0)
             _statDetailInfosDict[statParam] = new PlayerStatDetailInfoSet(statParam, finalStat, infos, localeName, isCombatPowerStat);
@@ -36,7 +46,13 @@ public abstract class PlayerStatCalculateInst
     protected PlayerStatDetailGroup ToGroup() => new(Category, new OrderedDictionary<int, PlayerStatDetailInfoSet>(_statDetailInfosDict));
 
     /// <summary>What the grade of a line of abilities adds to a stat.</summary>
-    protected static PlayerStatDetailInfo GradeInfo(EPlayerStatCalculateCategory category, EAbilityCategory ability, EStatType type, string name, EValueUnit unit)
+    protected static PlayerStatDetailInfo GradeInfo(
+        EPlayerStatCalculateCategory category,
+        EAbilityCategory ability,
+        EStatType type,
+        string name,
+        EValueUnit unit
+    )
     {
         var level = AbilityManager.GetGradeLevel(ability);
         var value = level > 0 ? AbilityManager.GetUpStatData(ability, level)?.GetValue(type) ?? 0 : 0;
@@ -48,12 +64,16 @@ public abstract class PlayerStatCalculateInst
 public sealed class PlayerStatCalculateInst_Ally : PlayerStatCalculateInst
 {
     private static readonly (EStatType Type, string Name)[] ALLY_GLOBAL_STAT_TYPES =
-        [(EStatType.Ally_Damage, LocaleKey.STAT_ALLY_DAMAGE), (EStatType.Ally_Attack_Speed, LocaleKey.STAT_ALLY_ATK_SPD)];
+    [
+        (EStatType.Ally_Damage, LocaleKey.STAT_ALLY_DAMAGE),
+        (EStatType.Ally_Attack_Speed, LocaleKey.STAT_ALLY_ATK_SPD),
+    ];
 
     public override int ID => 3;
     public override EPlayerStatCalculateCategory Category => EPlayerStatCalculateCategory.Ally;
 
-    public override float CaculateStat(int statParam) => IsMember<EStatType>(statParam) ? AbilityManager.GetStat(EAbilityCategory.Ancient, (EStatType)statParam) : 0;
+    public override float CaculateStat(int statParam) =>
+        IsMember<EStatType>(statParam) ? AbilityManager.GetStat(EAbilityCategory.Ancient, (EStatType)statParam) : 0;
 
     public override PlayerStatDetailGroup? GetStatDetailInfos()
     {
@@ -62,7 +82,10 @@ public sealed class PlayerStatCalculateInst_Ally : PlayerStatCalculateInst
             return null;
         foreach (var (type, name) in ALLY_GLOBAL_STAT_TYPES)
         {
-            if (StaticsAbility.GetDef(EAbilityCategory.Ancient, AbilityManager.ConvertStatTypeToAbilityType(EAbilityCategory.Ancient, type)) is null)
+            if (
+                StaticsAbility.GetDef(EAbilityCategory.Ancient, AbilityManager.ConvertStatTypeToAbilityType(EAbilityCategory.Ancient, type))
+                is null
+            )
                 continue;
             var ability = AbilityManager.GetStatDetailInfo(EAbilityCategory.Ancient, type) with { Category = Category };
             var grade = GradeInfo(Category, EAbilityCategory.Ancient, type, LocaleKey.PLAYER_STAT_TYPE_TRANSCEND_UPG, EValueUnit.Percent);
@@ -78,7 +101,9 @@ public sealed class PlayerStatCalculateInst_Bot : PlayerStatCalculateInst
     public override EPlayerStatCalculateCategory Category => EPlayerStatCalculateCategory.Bot;
 
     public override float CaculateStat(int statParam) =>
-        IsMember<EBotAbilityType>(statParam) && statParam != (int)EBotAbilityType.Unknown ? BotManager.GetBotAbilityStat((EBotAbilityType)statParam) : 0;
+        IsMember<EBotAbilityType>(statParam) && statParam != (int)EBotAbilityType.Unknown
+            ? BotManager.GetBotAbilityStat((EBotAbilityType)statParam)
+            : 0;
 
     public override PlayerStatDetailGroup? GetStatDetailInfos()
     {
@@ -86,7 +111,10 @@ public sealed class PlayerStatCalculateInst_Bot : PlayerStatCalculateInst
             return null;
         _statDetailInfosDict.Clear();
         foreach (var type in Enum.GetValues<EBotAbilityType>())
-            if (type != EBotAbilityType.Unknown && BotManager.GetBotAbilityStatDetailInfo(type) is { Category: not EPlayerStatCalculateCategory.Unknown } info)
+            if (
+                type != EBotAbilityType.Unknown
+                && BotManager.GetBotAbilityStatDetailInfo(type) is { Category: not EPlayerStatCalculateCategory.Unknown } info
+            )
                 AddSet(info.StatParam, BotManager.GetBotAbilityStat(type), [info], NameOf(type));
         return ToGroup();
     }
@@ -108,17 +136,24 @@ public sealed class PlayerStatCalculateInst_Bot : PlayerStatCalculateInst
 public sealed class PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory category, int farmID) : PlayerStatCalculateInst
 {
     private static readonly (EFarmUpgradeType Type, string Name)[] s_upgrades =
-        [(EFarmUpgradeType.Level, LocaleKey.ABILITY_LEVEL), (EFarmUpgradeType.IncreaseValuePerSec, LocaleKey.FARM_INCOME), (EFarmUpgradeType.MaxValue, LocaleKey.FARM_CAPACITY)];
+    [
+        (EFarmUpgradeType.Level, LocaleKey.ABILITY_LEVEL),
+        (EFarmUpgradeType.IncreaseValuePerSec, LocaleKey.FARM_INCOME),
+        (EFarmUpgradeType.MaxValue, LocaleKey.FARM_CAPACITY),
+    ];
 
     public override int ID => farmID;
     public override EPlayerStatCalculateCategory Category => category;
 
-    public override float CaculateStat(int statParam) => !IsMember<EFarmUpgradeType>(statParam) ? 0 : (EFarmUpgradeType)statParam switch
-    {
-        EFarmUpgradeType.None => 0,
-        EFarmUpgradeType.Level => FarmManager.GetFarmLevel(farmID),
-        var type => FarmManager.GetFarmUpgradeStat(farmID, type),
-    };
+    public override float CaculateStat(int statParam) =>
+        !IsMember<EFarmUpgradeType>(statParam)
+            ? 0
+            : (EFarmUpgradeType)statParam switch
+            {
+                EFarmUpgradeType.None => 0,
+                EFarmUpgradeType.Level => FarmManager.GetFarmLevel(farmID),
+                var type => FarmManager.GetFarmUpgradeStat(farmID, type),
+            };
 
     public override PlayerStatDetailGroup? GetStatDetailInfos()
     {

@@ -32,14 +32,26 @@ public sealed partial class PlayerStatCalculateInst_Player
     };
 
     private static readonly EAbilityCategory[] s_abilities =
-        [EAbilityCategory.Normal, EAbilityCategory.Special, EAbilityCategory.PurpleAmber, EAbilityCategory.Mutant, EAbilityCategory.Ancient];
+    [
+        EAbilityCategory.Normal,
+        EAbilityCategory.Special,
+        EAbilityCategory.PurpleAmber,
+        EAbilityCategory.Mutant,
+        EAbilityCategory.Ancient,
+    ];
 
     public override PlayerStatDetailGroup GetStatDetailInfos()
     {
         _statDetailInfosDict.Clear();
         foreach (var (type, name) in s_names)
             if (IsAvailableStatType(type))
-                AddSet((int)type, GetStatValue(type), [.. InfosOf(type).Where(static info => info.IsValid)], name.Locale(), type != EStatType.Ancient_AreaRadius);
+                AddSet(
+                    (int)type,
+                    GetStatValue(type),
+                    [.. InfosOf(type).Where(static info => info.IsValid)],
+                    name.Locale(),
+                    type != EStatType.Ancient_AreaRadius
+                );
         return ToGroup();
     }
 
@@ -48,18 +60,31 @@ public sealed partial class PlayerStatCalculateInst_Player
         var ability = StatConvertHelper.ConvertToAbilityType(type);
         return type switch
         {
-            EStatType.MaxHP or EStatType.Damage or EStatType.Move_Speed or EStatType.Critical_Chance or EStatType.Attack_Speed or EStatType.Capacity
-                or EStatType.Attack_Count => IsAvailableAbilityType(EAbilityCategory.Normal, ability),
+            EStatType.MaxHP
+            or EStatType.Damage
+            or EStatType.Move_Speed
+            or EStatType.Critical_Chance
+            or EStatType.Attack_Speed
+            or EStatType.Capacity
+            or EStatType.Attack_Count => IsAvailableAbilityType(EAbilityCategory.Normal, ability),
             EStatType.HP_Regen => IsAvailableAbilityType(EAbilityCategory.Special, EAbilityType.HP_Regen)
                 || IsAvailableAbilityType(EAbilityCategory.PurpleAmber, EAbilityType.Purple_Fast_Digestion),
-            EStatType.Critical_Damage or EStatType.Damage_Reduction or EStatType.Meat_Acquisition_Up or EStatType.Exp_Up or EStatType.Gun_Damage
-                or EStatType.Gun_Speed => IsAvailableAbilityType(EAbilityCategory.Special, ability),
-            EStatType.Purple_Lava_Resistance or EStatType.Purple_Instant_Consumption or EStatType.Purple_Red_Dragon_Damage
-                or EStatType.Purple_Red_Dragon_Health => IsAvailableAbilityType(EAbilityCategory.PurpleAmber, ability),
+            EStatType.Critical_Damage
+            or EStatType.Damage_Reduction
+            or EStatType.Meat_Acquisition_Up
+            or EStatType.Exp_Up
+            or EStatType.Gun_Damage
+            or EStatType.Gun_Speed => IsAvailableAbilityType(EAbilityCategory.Special, ability),
+            EStatType.Purple_Lava_Resistance
+            or EStatType.Purple_Instant_Consumption
+            or EStatType.Purple_Red_Dragon_Damage
+            or EStatType.Purple_Red_Dragon_Health => IsAvailableAbilityType(EAbilityCategory.PurpleAmber, ability),
             EStatType.Mutant_Radiation_Adaptation or EStatType.Mutant_Radiation_Immunity or EStatType.Mutant_MutantMeat_Acquisition_Up =>
                 IsAvailableAbilityType(EAbilityCategory.Mutant, ability),
-            EStatType.DefensePenetration or EStatType.Ancient_AreaDamage or EStatType.Ancient_AreaRadius =>
-                IsAvailableAbilityType(EAbilityCategory.Ancient, AbilityManager.ConvertStatTypeToAbilityType(EAbilityCategory.Ancient, type)),
+            EStatType.DefensePenetration or EStatType.Ancient_AreaDamage or EStatType.Ancient_AreaRadius => IsAvailableAbilityType(
+                EAbilityCategory.Ancient,
+                AbilityManager.ConvertStatTypeToAbilityType(EAbilityCategory.Ancient, type)
+            ),
             _ => false,
         };
     }
@@ -69,11 +94,22 @@ public sealed partial class PlayerStatCalculateInst_Player
     {
         yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_BASE, EValueUnit.Value, GetInitStatParam(type));
         yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_LEVELUP, EValueUnit.Value, GetLevelUpStat(type));
-        yield return GradeInfo(EPlayerStatCalculateCategory.Player, EAbilityCategory.Special, type, LocaleKey.PLAYER_STAT_TYPE_TIERUP,
-            type == EStatType.Damage ? EValueUnit.Percent : EValueUnit.Value);
+        yield return GradeInfo(
+            EPlayerStatCalculateCategory.Player,
+            EAbilityCategory.Special,
+            type,
+            LocaleKey.PLAYER_STAT_TYPE_TIERUP,
+            type == EStatType.Damage ? EValueUnit.Percent : EValueUnit.Value
+        );
         foreach (var ability in s_abilities)
             yield return AbilityManager.GetStatDetailInfo(ability, type);
-        yield return GradeInfo(EPlayerStatCalculateCategory.Player, EAbilityCategory.Ancient, type, LocaleKey.PLAYER_STAT_TYPE_TRANSCEND_UPG, EValueUnit.Percent);
+        yield return GradeInfo(
+            EPlayerStatCalculateCategory.Player,
+            EAbilityCategory.Ancient,
+            type,
+            LocaleKey.PLAYER_STAT_TYPE_TRANSCEND_UPG,
+            EValueUnit.Percent
+        );
         yield return TalentManager.GetStatDetailInfo(type);
         yield return AllyManagementManager.GetStatDetailInfo(type);
         yield return AllyStatueGradeManager.GetStatDetailInfo(type);

@@ -5,7 +5,8 @@ public sealed class PlayerStatManager : ManagerBase<PlayerStatManager>
 {
     private readonly PlayerStat _stat = new();
     private Action? _notifyChanged;
-    private bool _isNotifying, _isNotifyDirty;
+    private bool _isNotifying;
+    private bool _isNotifyDirty;
 
     /// <summary>Rises with every change, for those who keep what they have worked out.</summary>
     public static int ChangeVersion { get; private set; }

@@ -2,7 +2,16 @@ using System.Globalization;
 
 namespace Tallgrove.Combat;
 
-public enum EPlayerStatCalculateCategory { Unknown = 0, Player = 1, Bot = 2, Farm_Meat = 3, Farm_Amber = 4, Farm_Evo = 5, Ally = 6 }
+public enum EPlayerStatCalculateCategory
+{
+    Unknown = 0,
+    Player = 1,
+    Bot = 2,
+    Farm_Meat = 3,
+    Farm_Amber = 4,
+    Farm_Evo = 5,
+    Ally = 6,
+}
 
 /// <summary>Every number of the game that is made of many others, worked out when somebody asks.</summary>
 public sealed class StatCalculator : ManagerBase<StatCalculator>
@@ -26,7 +35,8 @@ public sealed class StatCalculator : ManagerBase<StatCalculator>
     private readonly AllyStatCalculator _allyStatCalculator = new();
     private float _cachedTotalCombatPower;
 
-    public static float CalculatePlayerStat(EPlayerStatCalculateCategory category, int statParam) => Instance?._playerStatCalculator.Caculate(category, statParam) ?? 0;
+    public static float CalculatePlayerStat(EPlayerStatCalculateCategory category, int statParam) =>
+        Instance?._playerStatCalculator.Caculate(category, statParam) ?? 0;
 
     public static float CalculateEnemyStat(EEnemyType enemyType, EStatType enemyStatType)
     {
@@ -39,25 +49,32 @@ public sealed class StatCalculator : ManagerBase<StatCalculator>
     }
 
     /// <summary>The player and all friends in the cave.</summary>
-    public static float CalculateCombatPower() => Instance is { } calculator
-        ? calculator._cachedTotalCombatPower = CalculatePlayerCombatPower() + CalculateAllyCombatPower()
-        : 0;
+    public static float CalculateCombatPower() =>
+        Instance is { } calculator ? calculator._cachedTotalCombatPower = CalculatePlayerCombatPower() + CalculateAllyCombatPower() : 0;
 
     public static float CalculatePlayerCombatPower() => Instance?._playerStatCalculator.CalculateCombatPower() ?? 0;
+
     public static float CalculateAllyCombatPower() => Instance?._allyStatCalculator.CalculateCombatPowerAll() ?? 0;
 
     /// <param name="targetLevel">Below 1: the level that the friend has.</param>
-    public static float CalculateAllyCombatPower(int allyID, int targetLevel) => Instance?._allyStatCalculator.CalculateCombatPower(allyID, targetLevel) ?? 0;
+    public static float CalculateAllyCombatPower(int allyID, int targetLevel) =>
+        Instance?._allyStatCalculator.CalculateCombatPower(allyID, targetLevel) ?? 0;
 
     public static float Cal_HuntingEventPlayerDmg() => Instance?._playerStatCalculator.Cal_HuntingEventPlayerDmg() ?? 0;
 
     public static void Cal_HuntingEventAllyDmg(EAllyRarityType rarity, int level, out float minPercent, out float maxPercent) =>
-        AllyStatCalculator.Cal_HuntingEventAllyDmg(rarity == EAllyRarityType.Unknown ? 1 : (int)rarity, level, out minPercent, out maxPercent);
+        AllyStatCalculator.Cal_HuntingEventAllyDmg(
+            rarity == EAllyRarityType.Unknown ? 1 : (int)rarity,
+            level,
+            out minPercent,
+            out maxPercent
+        );
 
     public static void Cal_HuntingEventAllyDmg(int grade, int level, out float minPercent, out float maxPercent) =>
         AllyStatCalculator.Cal_HuntingEventAllyDmg(grade, level, out minPercent, out maxPercent);
 
-    public static List<PlayerStatDetailGroup> GetPlayerStatDetailGroup() => Instance?._playerStatCalculator.GetPlayerStatDetailGroup() ?? [];
+    public static List<PlayerStatDetailGroup> GetPlayerStatDetailGroup() =>
+        Instance?._playerStatCalculator.GetPlayerStatDetailGroup() ?? [];
 
     protected override bool OnPreInit()
     {
@@ -66,7 +83,8 @@ public sealed class StatCalculator : ManagerBase<StatCalculator>
         return true;
     }
 
-    protected override void OnRelease() => AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_COMBAT_POWER_NAME, null);
+    protected override void OnRelease() =>
+        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_COMBAT_POWER_NAME, null);
 
     private static string GetCombatPowerForProperty()
     {
@@ -83,19 +101,27 @@ internal sealed class PlayerStatCalculator
     /// <summary>In the order of the page that lists them.</summary>
     private static readonly EPlayerStatCalculateCategory[] STAT_DETAIL_GROUP_ORDER =
     [
-        EPlayerStatCalculateCategory.Player, EPlayerStatCalculateCategory.Ally, EPlayerStatCalculateCategory.Bot, EPlayerStatCalculateCategory.Farm_Meat,
-        EPlayerStatCalculateCategory.Farm_Amber, EPlayerStatCalculateCategory.Farm_Evo,
+        EPlayerStatCalculateCategory.Player,
+        EPlayerStatCalculateCategory.Ally,
+        EPlayerStatCalculateCategory.Bot,
+        EPlayerStatCalculateCategory.Farm_Meat,
+        EPlayerStatCalculateCategory.Farm_Amber,
+        EPlayerStatCalculateCategory.Farm_Evo,
     ];
 
     private readonly PlayerStatCalculateInst_Player _player = new();
     private readonly Dictionary<EPlayerStatCalculateCategory, PlayerStatCalculateInst> _statProviderInsts;
 
-    public PlayerStatCalculator() => _statProviderInsts = new PlayerStatCalculateInst[]
-    {
-        _player, new PlayerStatCalculateInst_Bot(), new PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory.Farm_Meat, 20),
-        new PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory.Farm_Amber, 21), new PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory.Farm_Evo, 22),
-        new PlayerStatCalculateInst_Ally(),
-    }.ToDictionary(static inst => inst.Category);
+    public PlayerStatCalculator() =>
+        _statProviderInsts = new PlayerStatCalculateInst[]
+        {
+            _player,
+            new PlayerStatCalculateInst_Bot(),
+            new PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory.Farm_Meat, 20),
+            new PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory.Farm_Amber, 21),
+            new PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory.Farm_Evo, 22),
+            new PlayerStatCalculateInst_Ally(),
+        }.ToDictionary(static inst => inst.Category);
 
     public void Init()
     {
@@ -134,22 +160,24 @@ internal sealed class EnemyStatCalculator
     {
         if (!_defs.TryGetValue(enemyType, out var def))
             _defs[enemyType] = def = StaticsEnemyUnit.GetDataByType(enemyType);
-        return def is null ? 0 : statType switch
-        {
-            EStatType.MaxHP => def.HP,
-            EStatType.Damage => def.FinalDamage,
-            EStatType.Move_Speed => def.MoveSpeed,
-            EStatType.Range => def.Range,
-            EStatType.HP_Regen => def.HpRegenSec,
-            EStatType.Radius => def.Radius,
-            EStatType.Damage_Min => def.MinDamage,
-            EStatType.Detect_Range => def.DetectRange,
-            EStatType.Attack_Delay => def.AttackDelay,
-            EStatType.Exp => def.Exp,
-            EStatType.Regen_Delay => def.GenDelaySec,
-            EStatType.Hp_RegenRatio => def.HpRegenRatio,
-            EStatType.Damage_Max => def.MaxDamage,
-            _ => 0,
-        };
+        return def is null
+            ? 0
+            : statType switch
+            {
+                EStatType.MaxHP => def.HP,
+                EStatType.Damage => def.FinalDamage,
+                EStatType.Move_Speed => def.MoveSpeed,
+                EStatType.Range => def.Range,
+                EStatType.HP_Regen => def.HpRegenSec,
+                EStatType.Radius => def.Radius,
+                EStatType.Damage_Min => def.MinDamage,
+                EStatType.Detect_Range => def.DetectRange,
+                EStatType.Attack_Delay => def.AttackDelay,
+                EStatType.Exp => def.Exp,
+                EStatType.Regen_Delay => def.GenDelaySec,
+                EStatType.Hp_RegenRatio => def.HpRegenRatio,
+                EStatType.Damage_Max => def.MaxDamage,
+                _ => 0,
+            };
     }
 }

@@ -19,7 +19,9 @@ public sealed class LevelUpExpGroup
         foreach (var def in defs)
         {
             if (!_defByLevel.TryAdd(def.Level, def))
-                Log.Error($"[{nameof(StaticsLevelUpExp)} - LevelUpExpGroup] Duplicate level: {def.Level} in group: {def.GroupID} existingDef: {_defByLevel[def.Level].ID} newDef: {def.ID}");
+                Log.Error(
+                    $"[{nameof(StaticsLevelUpExp)} - LevelUpExpGroup] Duplicate level: {def.Level} in group: {def.GroupID} existingDef: {_defByLevel[def.Level].ID} newDef: {def.ID}"
+                );
             MaxLevel = Math.Max(MaxLevel, def.Level);
         }
     }
@@ -30,9 +32,12 @@ public sealed class LevelUpExpGroup
 public sealed class StaticsLevelUpExp : StaticsBaseWithGroups<StaticsLevelUpExp, LevelUpExpDef, LevelUpData_Exp, LevelUpExpGroup>
 {
     public static int GetMaxLevel(int groupID) => GetGroup(groupID)?.MaxLevel ?? -1;
+
     public static int GetRequireExp(int groupID, int level) => GetGroup(groupID)?.GetRequireExp(level) ?? -1;
 
     protected override LevelUpExpDef GenerateDef(LevelUpData_Exp rawData) => new(rawData);
+
     protected override int GroupOf(LevelUpExpDef def) => def.GroupID;
+
     protected override LevelUpExpGroup GenerateGroup(int groupID, IEnumerable<LevelUpExpDef> defs) => new(defs);
 }

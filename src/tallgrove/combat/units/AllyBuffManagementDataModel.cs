@@ -8,7 +8,9 @@ public static class AllyBuffManagementDataModel
     private const double BUFF_UPDATE_INTERVAL = 1;
 
     private static readonly LogClassPrinter _logger = new("AllyBuffManagementDataModel", "7568F6");
-    private static readonly Dictionary<EBuffType, Dictionary<int, BuffValueData>> _buffValueDict = Restart.Emptied(new Dictionary<EBuffType, Dictionary<int, BuffValueData>>());
+    private static readonly Dictionary<EBuffType, Dictionary<int, BuffValueData>> _buffValueDict = Restart.Emptied(
+        new Dictionary<EBuffType, Dictionary<int, BuffValueData>>()
+    );
     private static readonly List<(EBuffType Type, int AllyID)> _expiredBuffs = Restart.Emptied(new List<(EBuffType, int)>());
     private static Routine? _coUpdateBuffDuration;
 
@@ -83,9 +85,9 @@ public static class AllyBuffManagementDataModel
                 yield return null;
             _expiredBuffs.Clear();
             foreach (var (type, buffs) in _buffValueDict)
-                foreach (var (allyID, buff) in buffs)
-                    if (buff.IsExpired)
-                        _expiredBuffs.Add((type, allyID));
+            foreach (var (allyID, buff) in buffs)
+                if (buff.IsExpired)
+                    _expiredBuffs.Add((type, allyID));
             foreach (var (type, allyID) in _expiredBuffs)
                 RemoveBuff(type, allyID);
         }

@@ -2,7 +2,8 @@ namespace Tallgrove.Combat;
 
 public sealed partial class AllyUnit
 {
-    private const float BASE_ATTACK_SPEED = 1, ATTACK_VOLUME = 0.38f;
+    private const float BASE_ATTACK_SPEED = 1;
+    private const float ATTACK_VOLUME = 0.38f;
 
     private float ReachTo(CharacterBase target) => GetFinalStat(EStatType.Range) + target.Radius;
 
@@ -45,7 +46,11 @@ public sealed partial class AllyUnit
         if (SqrDistanceTo(_target) > MathF.Pow(ReachTo(_target), 2))
         {
             var goal = _target.Object.Position;
-            _movementModule?.MoveDestination(MovementModule.EMovementType.Run, goal - (goal - Object.Position).Normalised() * _target.Radius, _attackMoveSpeed);
+            _movementModule?.MoveDestination(
+                MovementModule.EMovementType.Run,
+                goal - (goal - Object.Position).Normalised() * _target.Radius,
+                _attackMoveSpeed
+            );
         }
         else if (_attackModule is { IsAttacking: false })
         {

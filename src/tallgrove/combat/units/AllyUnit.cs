@@ -37,8 +37,11 @@ public sealed class AllyStat(int id) : CharacterStat
 /// </summary>
 public sealed partial class AllyUnit : CharacterBase
 {
-    private const float MAX_DISTANCE_FROM_FORMATION = 5, CHARGE_MOVE_SPEED_FACTOR = 1.2f, ATTACK_MOVE_SPEED_FACTOR = 2.5f;
-    private const float SQR_DISTANCE_FROM_TARGET = 20 * 20, SQR_WARP_DISTANCE_FROM_TARGET = 40 * 40;
+    private const float MAX_DISTANCE_FROM_FORMATION = 5;
+    private const float CHARGE_MOVE_SPEED_FACTOR = 1.2f;
+    private const float ATTACK_MOVE_SPEED_FACTOR = 2.5f;
+    private const float SQR_DISTANCE_FROM_TARGET = 20 * 20;
+    private const float SQR_WARP_DISTANCE_FROM_TARGET = 40 * 40;
     private const double WAIT_WARP_FORMATION_TIME = 2;
 
     private static readonly LogClassPrinter _logger = new("AllyUnit", "D215CF");
@@ -53,7 +56,8 @@ public sealed partial class AllyUnit : CharacterBase
     private CoroutineHandler? _ownerCoroutineHandler;
     private EEffectType _attackEffectType = EEffectType.Unknown;
     private Routine? _coWarpFormation;
-    private float _moveSpeed = 1, _attackMoveSpeed;
+    private float _moveSpeed = 1;
+    private float _attackMoveSpeed;
     private int _id = -1;
     private bool _isUsingDefaultModel;
 
@@ -83,8 +87,17 @@ public sealed partial class AllyUnit : CharacterBase
         _stat = new AllyStat(allyID);
         _stat.Init(ECharacterType.Ally);
         LoadModel();
-        _skillController ??= new SkillController(AllyManagementManager.GetAlly(allyID), Object, this, _player, OnAnimSkill,
-            type => _raptorModel.Alive()?.GetEffectTransform(type), bonus => (_stat as AllyStat)?.SetProjectileRangeBonus(bonus), -1, isPlayer: false);
+        _skillController ??= new SkillController(
+            AllyManagementManager.GetAlly(allyID),
+            Object,
+            this,
+            _player,
+            OnAnimSkill,
+            type => _raptorModel.Alive()?.GetEffectTransform(type),
+            bonus => (_stat as AllyStat)?.SetProjectileRangeBonus(bonus),
+            -1,
+            isPlayer: false
+        );
         _raptorModel.Alive()?.RegistOnPlaySkillEffect(_skillController.PlaySkillEffect);
         if (StaticsAlly.GetDef(allyID) is { } def)
             _attackEffectType = def.AttackParticleType.ConvertEffectType();
@@ -143,11 +156,18 @@ public sealed partial class AllyUnit : CharacterBase
     // ---- told by the manager
 
     public void SetPlayer(CharacterBase player) => _player = player;
+
     public void RegistOnGetStat(Func<EStatType, float> getter) => _onGetStat = getter;
+
     public void UnregistOnGetStatData() => _onGetStat = null;
+
     public void RefreshSkill() => _skillController?.RefreshSkill();
+
     public void RefreshAlly(IAllyInst ally) => RefreshSkill();
-    public void ChangeModelScale(float scaleFactor, bool immediate) => _raptorModel.Alive()?.ChangeScale(scaleFactor * CharacterModel.MODEL_SCALE_FACTOR, immediate);
+
+    public void ChangeModelScale(float scaleFactor, bool immediate) =>
+        _raptorModel.Alive()?.ChangeScale(scaleFactor * CharacterModel.MODEL_SCALE_FACTOR, immediate);
+
     public void Warp(Vector3 position) => _movementModule?.Warp(position);
 
     // ---- in its place

@@ -23,6 +23,7 @@ public sealed class AllyUnitManager
     static AllyUnitManager() => Restart.Register(() => _instance = null);
 
     public static void AddUnit(int allyID) => _instance?.OnAddUnit(allyID);
+
     public static void RemoveUnit(int allyID) => _instance?.OnRemoveUnit(allyID);
 
     public void Init(List<SceneObject>? transforms, CharacterBase player, Func<EStatType, float>? onGetStat)

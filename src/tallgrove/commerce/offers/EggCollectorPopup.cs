@@ -2,11 +2,20 @@ namespace Tallgrove.Commerce;
 
 /// <summary>Lends the egg collector: once for nothing, later for a video. Whoever buys him keeps him in this chapter.</summary>
 public sealed class EggCollectorPopup
-    : PopupBase<EggCollectorPopup.PopupContext, EggCollectorPopupView, PopupViewEmptyContext, EggCollectorPopupView.EEventType, EggCollectorPopup.PopupData>, IAutoPlayable, IPromotionalOfferPopup
+    : PopupBase<
+        EggCollectorPopup.PopupContext,
+        EggCollectorPopupView,
+        PopupViewEmptyContext,
+        EggCollectorPopupView.EEventType,
+        EggCollectorPopup.PopupData
+    >,
+        IAutoPlayable,
+        IPromotionalOfferPopup
 {
     private const float TOAST_SECONDS = 2;
 
-    private static Action<bool>? _onShowCallback, _onHideCallback;
+    private static Action<bool>? _onShowCallback;
+    private static Action<bool>? _onHideCallback;
 
     /// <summary>Who was shown. He may be bought by now.</summary>
     private IShopProduct? _offered;
@@ -30,12 +39,19 @@ public sealed class EggCollectorPopup
     private bool IsOnboarding => !Context.IsOnboardingFinished();
 
     /// <summary>He can also be had for a video.</summary>
-    private static bool IsV2 => RemoteConfigCacher.GetInt(RemoteConfig.EC_RV_POP_ON, 0) == 1
-        || StaticsAdSupplyEtc.IsOn && StaticsAdSupplyEtc.GetAll().Any(static def => def.Group == StaticsAdSupplyEtc.SelectedGroupId && def.RewardType == ERewardType.EggCollector);
+    private static bool IsV2 =>
+        RemoteConfigCacher.GetInt(RemoteConfig.EC_RV_POP_ON, 0) == 1
+        || StaticsAdSupplyEtc.IsOn
+            && StaticsAdSupplyEtc
+                .GetAll()
+                .Any(static def => def.Group == StaticsAdSupplyEtc.SelectedGroupId && def.RewardType == ERewardType.EggCollector);
 
     /// <summary>The collector of this chapter. None: the store does not sell him now.</summary>
     private static IShopProduct? Product =>
-        ShopManager.GetProductByExposeCount(ShopHelper.GetDefaultEggCollectorProductId(Chapter.CurrentChapter)) is { IsSoldOut: false } product ? product : null;
+        ShopManager.GetProductByExposeCount(ShopHelper.GetDefaultEggCollectorProductId(Chapter.CurrentChapter))
+            is { IsSoldOut: false } product
+            ? product
+            : null;
 
     public static EggCollectorPopup? Instance { get; private set; }
 
@@ -93,8 +109,15 @@ public sealed class EggCollectorPopup
             View.SetOnboarding();
         else
         {
-            View.SetTrial(trials.CanUse(chapter), trials.IsInProgress(chapter), IsV2 ? trials.GetRemainingDailyCount(chapter) : 0, trials.DailyRewardedLimit,
-                EggCollectRVController.GetDisplayCollectAmount(), trials.GetRemainingEggCount(chapter), Data.RewardedPlacement);
+            View.SetTrial(
+                trials.CanUse(chapter),
+                trials.IsInProgress(chapter),
+                IsV2 ? trials.GetRemainingDailyCount(chapter) : 0,
+                trials.DailyRewardedLimit,
+                EggCollectRVController.GetDisplayCollectAmount(),
+                trials.GetRemainingEggCount(chapter),
+                Data.RewardedPlacement
+            );
             View.SetProduct(_offered);
         }
         return true;
@@ -132,15 +155,20 @@ public sealed class EggCollectorPopup
     {
         if (_offered is not { } product)
             return;
-        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
-        {
-            AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
-            if (!isBought)
-                return;
-            OfferAnalyticsHelper.NotifyOfferPurchase(product);
-            if (IsShowing)
-                Hide();
-        });
+        ShopManager.TryBuyByProduct(
+            product,
+            product.GetCostGroupData(0),
+            EShopPurchaseLocation.None,
+            isBought =>
+            {
+                AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
+                if (!isBought)
+                    return;
+                OfferAnalyticsHelper.NotifyOfferPurchase(product);
+                if (IsShowing)
+                    Hide();
+            }
+        );
     }
 
     private void RequestRewardedTrial()
@@ -148,11 +176,16 @@ public sealed class EggCollectorPopup
         if (Context.RVController.IsInProgress(Chapter.CurrentChapter))
             IngameToastMessage.Show(LocaleKey.SHOP_EGG_COLLECTOR_RV_TOAST.Locale(), TOAST_SECONDS);
         else
-            Context.RVController.RequestRewardedTrial(Chapter.CurrentChapter, EggCollectRVController.GetDisplayCollectAmount(), Data.RewardedPlacement, isStarted =>
-            {
-                if (isStarted && IsShowing)
-                    Hide();
-            });
+            Context.RVController.RequestRewardedTrial(
+                Chapter.CurrentChapter,
+                EggCollectRVController.GetDisplayCollectAmount(),
+                Data.RewardedPlacement,
+                isStarted =>
+                {
+                    if (isStarted && IsShowing)
+                        Hide();
+                }
+            );
     }
 
     private void OnChangedTrial(int chapterID)
@@ -164,21 +197,34 @@ public sealed class EggCollectorPopup
 
 public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmptyContext, EggCollectorPopupView.EEventType>
 {
-    public enum EEventType { Touch_NoThanks = 0, Touch_Buy = 1, Touch_RewardedTrial = 2, Touch_Onboarding = 3 }
+    public enum EEventType
+    {
+        Touch_NoThanks = 0,
+        Touch_Buy = 1,
+        Touch_RewardedTrial = 2,
+        Touch_Onboarding = 3,
+    }
 
-    [Set] private TransitionAnim_Animator? _transitionAnim = null;
-    [Set] private RVCostView _rvCostView = null!;
+    [Set]
+    private TransitionAnim_Animator? _transitionAnim = null;
+
+    [Set]
+    private RVCostView _rvCostView = null!;
 
     protected override ITransitionAnim? TransitionAnim => _transitionAnim.Alive();
 
-    protected override void OnInit(PopupViewEmptyContext viewContext) => _rvCostView.SetOnClickListener(() => DoEvent(EEventType.Touch_RewardedTrial));
+    protected override void OnInit(PopupViewEmptyContext viewContext) =>
+        _rvCostView.SetOnClickListener(() => DoEvent(EEventType.Touch_RewardedTrial));
+
     protected override void OnRelease() => _rvCostView.SetOnClickListener(null);
 
     public void SetInfo(int chapter)
     {
         TMP_Chapter.Text = LocaleKey.CHAPTER.Locale(chapter);
         TMP_Benefits.Text = LocaleKey.SHOP_EGG_COLLECTOR_BENEFITS.Locale(chapter);
-        TMP_MeatDesc.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
+        TMP_MeatDesc.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(
+            100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC)
+        );
         GO_Sooner.SetActive(!EggCollectManager.IsBought); // both hold in all chapters
         GO_Unlock.SetActive(!EggCollectManager.IsBought);
     }
@@ -188,7 +234,10 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
     {
         CVG_Buy.Object.SetActive(product is { LocalPrice: not "-" });
         if (product is not null)
-            (TMP_Term.Text, TMP_Price.Text) = (ShopHelper.GetEggCollectorChapters(product, LocaleKey.SHOP_EGG_COLLECTOR_TERM), product.LocalPrice);
+            (TMP_Term.Text, TMP_Price.Text) = (
+                ShopHelper.GetEggCollectorChapters(product, LocaleKey.SHOP_EGG_COLLECTOR_TERM),
+                product.LocalPrice
+            );
     }
 
     public void SetOnboarding()
@@ -197,7 +246,15 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
         TMP_ADGuide.Text = "";
     }
 
-    public void SetTrial(bool canUse, bool isInProgress, int remainingCount, int dailyLimit, int collectAmount, int remainingEggCount, ERewardedPlacement placement)
+    public void SetTrial(
+        bool canUse,
+        bool isInProgress,
+        int remainingCount,
+        int dailyLimit,
+        int collectAmount,
+        int remainingEggCount,
+        ERewardedPlacement placement
+    )
     {
         Show(isOnboarding: false);
         TMP_ADGuide.Text = LocaleKey.SHOP_EGG_COLLECTOR_RV_GUIDE.Locale(collectAmount);

@@ -1,7 +1,9 @@
 namespace Tallgrove.Commerce;
 
 /// <summary>Sells something for real money. Each offer has a kind of its own, and brings its layout.</summary>
-public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView, PopupViewEmptyContext, OfferView.EEventType, OfferPopup.PopupData>, IAutoPlayable
+public abstract class OfferPopup
+    : PopupBase<OfferPopup.PopupContext, OfferView, PopupViewEmptyContext, OfferView.EEventType, OfferPopup.PopupData>,
+        IAutoPlayable
 {
     private TimeSpan _remainTime;
 
@@ -93,14 +95,19 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
     private void Buy(IShopProduct product, PopupContext context)
     {
         _isBuying = true;
-        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), Location, isBought =>
-        {
-            _isBuying = false;
-            if (isBought)
-                OnBought(product, context);
-            else if (TellsFailure)
-                IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
-        });
+        ShopManager.TryBuyByProduct(
+            product,
+            product.GetCostGroupData(0),
+            Location,
+            isBought =>
+            {
+                _isBuying = false;
+                if (isBought)
+                    OnBought(product, context);
+                else if (TellsFailure)
+                    IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
+            }
+        );
     }
 
     private void OnBought(IShopProduct product, PopupContext context)
@@ -125,10 +132,17 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
 /// <summary>What every offer shows, and how it sounds.</summary>
 public abstract class OfferView : PopupViewBase<PopupViewEmptyContext, OfferView.EEventType>
 {
-    public enum EEventType { Click_Close = 0, Click_Buy = 1 }
+    public enum EEventType
+    {
+        Click_Close = 0,
+        Click_Buy = 1,
+    }
 
-    [Set] private TransitionAnim_Animator _transitionAnim = null!;
-    [Set] private string _showSound = "";
+    [Set]
+    private TransitionAnim_Animator _transitionAnim = null!;
+
+    [Set]
+    private string _showSound = "";
 
     protected override ITransitionAnim? TransitionAnim => _transitionAnim;
 
@@ -145,19 +159,25 @@ public abstract class OfferView : PopupViewBase<PopupViewEmptyContext, OfferView
     // ---- called by the clip that shows it
 
     public virtual void PlayShow() => AudioHelper.PlaySFX(_showSound);
+
     public virtual void PlaySingleRewardAppear() => AudioHelper.PlaySFX(SoundData.Offer_SingleRewardAppear);
+
     public virtual void PlayShowBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear);
+
     public virtual void PlayAnimateBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate);
+
     public virtual void PlayShineBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonShine);
 }
 
 /// <summary>One product.</summary>
 public partial class OfferPopupView : OfferView
 {
-    [Set] private List<RewardView> _rewards = [];
+    [Set]
+    private List<RewardView> _rewards = [];
 
     /// <summary>The words below the button. They may say how often it can still be bought.</summary>
-    [Set] private string _descKey = LocaleKey.PURCHASE_COUNT_DESC;
+    [Set]
+    private string _descKey = LocaleKey.PURCHASE_COUNT_DESC;
 
     public override void SetOfferData(IShopProduct product)
     {

@@ -6,8 +6,17 @@ public sealed partial class OfferButtonView : IngameButtonBase<OfferButtonView.I
     public sealed class IngameButtonContext(Action? onClickCallback, Action? showPopupViewImmediately, Action? hidePopupViewImmediately)
         : IngameButtonContextBase(onClickCallback, showPopupViewImmediately, hidePopupViewImmediately);
 
-    [Set] private EButtonAlignType _corner = EButtonAlignType.LeftTop;
-    [Set] private int _row = 5, _column = 1, _priorityOnStacked = 0;
+    [Set]
+    private EButtonAlignType _corner = EButtonAlignType.LeftTop;
+
+    [Set]
+    private int _row = 5;
+
+    [Set]
+    private int _column = 1;
+
+    [Set]
+    private int _priorityOnStacked = 0;
 
     public override EButtonAlignType ButtonAlignType => _corner;
     public override int RowIndex => _row;
@@ -20,10 +29,13 @@ public sealed partial class OfferButtonView : IngameButtonBase<OfferButtonView.I
 /// <summary>What is on offer, and until when by <see cref="GameClock"/>.</summary>
 public readonly record struct OfferTerms(IShopProduct Product, DateTime EndsAt);
 
-/// <summary>Button, countdown and popup of one offer. Its feature knows only what stands until when, and says when that may have changed.</summary>
+/// <summary>
+/// Button, countdown and popup of one offer. Its feature knows only what stands until when, and says when that may have changed.
+/// </summary>
 public sealed class OfferViewController
 {
-    private readonly string _name, _buttonPath;
+    private readonly string _name;
+    private readonly string _buttonPath;
     private readonly Func<OfferPopup.PopupContext, OfferPopup?> _createPopup;
     private readonly Func<OfferTerms?> _getTerms;
     private readonly Action<IShopProduct> _onPurchased;
@@ -34,15 +46,41 @@ public sealed class OfferViewController
     private Routine? _coCountDown;
     private IShopProduct? _product;
 
-    private OfferViewController(string name, string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown) =>
-        (_name, _buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (name, buttonPath, createPopup, getTerms, onPurchased, onShown);
+    private OfferViewController(
+        string name,
+        string buttonPath,
+        Func<OfferPopup.PopupContext, OfferPopup?> createPopup,
+        Func<OfferTerms?> getTerms,
+        Action<IShopProduct> onPurchased,
+        Action? onShown
+    ) =>
+        (_name, _buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (
+            name,
+            buttonPath,
+            createPopup,
+            getTerms,
+            onPurchased,
+            onShown
+        );
 
     /// <param name="buttonPath">Empty: its feature has a button elsewhere.</param>
     /// <param name="getTerms">None: nothing is on offer.</param>
     /// <param name="onShown">The popup has come, by itself or through its button.</param>
-    public static OfferViewController Of<TPopup>(string buttonPath, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown = null)
+    public static OfferViewController Of<TPopup>(
+        string buttonPath,
+        Func<OfferTerms?> getTerms,
+        Action<IShopProduct> onPurchased,
+        Action? onShown = null
+    )
         where TPopup : OfferPopup, new() =>
-        new(typeof(TPopup).Name, buttonPath, static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null, getTerms, onPurchased, onShown);
+        new(
+            typeof(TPopup).Name,
+            buttonPath,
+            static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null,
+            getTerms,
+            onPurchased,
+            onShown
+        );
 
     /// <summary>The player can have it now.</summary>
     public bool IsStanding => Terms is not null;
@@ -67,7 +105,11 @@ public sealed class OfferViewController
     public void OpenUnasked()
     {
         if (_unasked is not { IsValid: true })
-            _unasked = GlobalScheduler.ScheduleUnasked(() => IsStanding, () => TryShowPopup(immediately: false, EOffersShowMethod.offer), () => _popup is not { IsShowing: true });
+            _unasked = GlobalScheduler.ScheduleUnasked(
+                () => IsStanding,
+                () => TryShowPopup(immediately: false, EOffersShowMethod.offer),
+                () => _popup is not { IsShowing: true }
+            );
     }
 
     public bool TryShowPopup(bool immediately, EOffersShowMethod showMethod)
@@ -83,7 +125,15 @@ public sealed class OfferViewController
         if (!_popup.IsLoadable)
         {
             OverlayButtonManager.CloseActivePopupAndControlPanel();
-            ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.Default, useScheduler: true, moveToChapter2OnFinish: false);
+            ChapterDownloadManager.ShowPopUpView(
+                null,
+                null,
+                null,
+                EDownloadPopupMode.Optional,
+                EDownloadContentType.Default,
+                useScheduler: true,
+                moveToChapter2OnFinish: false
+            );
             return false;
         }
         (_popup.Data.Product, _popup.Data.ShowMethod) = (terms.Product, showMethod);
@@ -130,7 +180,13 @@ public sealed class OfferViewController
         {
             _button = Templates.Copy(template);
             _button.Object.Name = _name; // all are of one class
-            _button.Init(new OfferButtonView.IngameButtonContext(() => TryShowPopup(false, EOffersShowMethod.icon), () => TryShowPopup(true, EOffersShowMethod.icon), () => HidePopup(true)));
+            _button.Init(
+                new OfferButtonView.IngameButtonContext(
+                    () => TryShowPopup(false, EOffersShowMethod.icon),
+                    () => TryShowPopup(true, EOffersShowMethod.icon),
+                    () => HidePopup(true)
+                )
+            );
         }
         _button.Alive()?.Object.SetActive(true);
     }
@@ -141,14 +197,15 @@ public sealed class OfferViewController
             _popup.Hide(immediately);
     }
 
-    private OfferPopup.PopupContext MakeContext() => new()
-    {
-        OnBuyDone = product =>
+    private OfferPopup.PopupContext MakeContext() =>
+        new()
         {
-            _onPurchased(product);
-            Refresh();
-        },
-        OnShow = () => _button.Alive()?.NotifyShowPopupViewOnNormal(),
-        OnHide = () => _button.Alive()?.NotifyHidePopupViewOnNormal(),
-    };
+            OnBuyDone = product =>
+            {
+                _onPurchased(product);
+                Refresh();
+            },
+            OnShow = () => _button.Alive()?.NotifyShowPopupViewOnNormal(),
+            OnHide = () => _button.Alive()?.NotifyHidePopupViewOnNormal(),
+        };
 }

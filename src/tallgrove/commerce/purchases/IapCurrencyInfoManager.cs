@@ -6,14 +6,17 @@ namespace Tallgrove.Commerce;
 public static class IapCurrencyInfoManager
 {
     /// <summary>What the platform does not know is learned from the store's prices.</summary>
-    [Lasting] private static Dictionary<string, string>? s_signs;
+    [Lasting]
+    private static Dictionary<string, string>? s_signs;
 
     /// <param name="localizedPrice">As the store writes it.</param>
     public static string GetSign(string currencyCode, string localizedPrice)
     {
         s_signs ??= CollectCurrencyInfo();
         if (!s_signs.TryGetValue(currencyCode, out var sign))
-            s_signs[currencyCode] = sign = string.Concat(localizedPrice.Where(static letter => !char.IsDigit(letter) && !char.IsWhiteSpace(letter) && letter is not (',' or '.')));
+            s_signs[currencyCode] = sign = string.Concat(
+                localizedPrice.Where(static letter => !char.IsDigit(letter) && !char.IsWhiteSpace(letter) && letter is not (',' or '.'))
+            );
         return sign;
     }
 

@@ -4,7 +4,12 @@ using System.Globalization;
 namespace Tallgrove.Commerce;
 
 /// <summary>How a price is written: "1.99", "USD 1.99" or "$1.99".</summary>
-public enum EPriceDisplayType { PriceOnly = 0, WithCode = 1, WithSign = 2 }
+public enum EPriceDisplayType
+{
+    PriceOnly = 0,
+    WithCode = 1,
+    WithSign = 2,
+}
 
 /// <summary>Speaks with the player's store: what it sells, what the player owns, and the buying itself.</summary>
 public static class IapManager
@@ -15,7 +20,32 @@ public static class IapManager
 
     /// <summary>Currencies without small change, and how prices usually end in the others.</summary>
     private static readonly string[] s_wholeCurrencies =
-        ["NGN", "NOK", "TWD", "KRW", "DKK", "RUB", "MXN", "VND", "SEK", "CHF", "INR", "IDR", "JPY", "CNY", "CZK", "CLP", "KZT", "COP", "TZS", "THB", "PKR", "PHP", "HUF", "HKD"];
+    [
+        "NGN",
+        "NOK",
+        "TWD",
+        "KRW",
+        "DKK",
+        "RUB",
+        "MXN",
+        "VND",
+        "SEK",
+        "CHF",
+        "INR",
+        "IDR",
+        "JPY",
+        "CNY",
+        "CZK",
+        "CLP",
+        "KZT",
+        "COP",
+        "TZS",
+        "THB",
+        "PKR",
+        "PHP",
+        "HUF",
+        "HKD",
+    ];
 
     private static readonly (decimal Ending, string[] Currencies)[] s_endings =
     [
@@ -36,11 +66,15 @@ public static class IapManager
     {
         s_initCallbacks += initCallback;
         var store = Phone.Purchases;
-        Ask(nameof(Init), () =>
-        {
-            store.Register(items.Select(static item => (item.ProductId, item.StoreType)));
-            store.Start(Answer);
-        }, () => Answer(false));
+        Ask(
+            nameof(Init),
+            () =>
+            {
+                store.Register(items.Select(static item => (item.ProductId, item.StoreType)));
+                store.Start(Answer);
+            },
+            () => Answer(false)
+        );
 
         void Answer(bool isInitialized)
         {
@@ -58,7 +92,10 @@ public static class IapManager
         bool? told = null;
         if (!IsInitialized || Phone.Purchases.GetProduct(productId) is null)
         {
-            _logPrinter.Warning(nameof(BuyProductID), IsInitialized ? $"either is not found or is not available for purchase. productId: {productId}" : "not initialized.");
+            _logPrinter.Warning(
+                nameof(BuyProductID),
+                IsInitialized ? $"either is not found or is not available for purchase. productId: {productId}" : "not initialized."
+            );
             Answer(false);
             return;
         }
@@ -87,7 +124,8 @@ public static class IapManager
     // ---- prices
 
     /// <returns>None: the store does not sell it.</returns>
-    public static string? GetProductPrice(string productId, EPriceDisplayType displayType) => GetProductPriceWithFakeDiscount(productId, 0, displayType);
+    public static string? GetProductPrice(string productId, EPriceDisplayType displayType) =>
+        GetProductPriceWithFakeDiscount(productId, 0, displayType);
 
     /// <summary>What it costs without the discount, to be shown crossed out.</summary>
     /// <inheritdoc cref="GetProductPrice"/>
@@ -99,7 +137,9 @@ public static class IapManager
         return displayType switch
         {
             EPriceDisplayType.PriceOnly => $"{price}",
-            EPriceDisplayType.WithSign when IapCurrencyInfoManager.GetSign(product.CurrencyCode, product.PriceText) is { Length: > 0 } sign && price > 0 => WithSign(product.CurrencyCode, sign, price),
+            EPriceDisplayType.WithSign
+                when IapCurrencyInfoManager.GetSign(product.CurrencyCode, product.PriceText) is { Length: > 0 } sign && price > 0 =>
+                WithSign(product.CurrencyCode, sign, price),
             _ => $"{product.CurrencyCode} {price}",
         };
     }
@@ -108,7 +148,12 @@ public static class IapManager
     internal static decimal CalcFakePrice(string currencyCode, decimal localPrice, float discountPercent)
     {
         var whole = (long)(localPrice / (decimal)(1 + discountPercent * -0.01));
-        var round = whole switch { < 100 => 1, < 1000 => 10, _ => 100 };
+        var round = whole switch
+        {
+            < 100 => 1,
+            < 1000 => 10,
+            _ => 100,
+        };
         return whole / round * round + Array.Find(s_endings, ending => ending.Currencies?.Contains(currencyCode) == true).Ending;
     }
 

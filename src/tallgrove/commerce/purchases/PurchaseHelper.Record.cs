@@ -5,7 +5,12 @@ using Catalogue = Corvane.LaunchOps.IAP_v2.DataBase;
 namespace Tallgrove.Commerce;
 
 /// <summary>Something that the player owns. Only subscriptions have dates.</summary>
-public sealed record PurchasedInfo(EProductCategory CategoryEnum, EProductName NameEnum, DateTime PurchaseDateTime = default, DateTime ExpireDateTime = default)
+public sealed record PurchasedInfo(
+    EProductCategory CategoryEnum,
+    EProductName NameEnum,
+    DateTime PurchaseDateTime = default,
+    DateTime ExpireDateTime = default
+)
 {
     public bool IsExpired => CategoryEnum == EProductCategory.Subscription && ExpireDateTime <= DateTimeHelper.UtcNow;
 }
@@ -13,8 +18,15 @@ public sealed record PurchasedInfo(EProductCategory CategoryEnum, EProductName N
 /// <summary>What the player owns is also kept here, for when the store does not answer.</summary>
 public static partial class PurchaseHelper
 {
-    private const string FILE_NAME = "iapv2_ph", CATEGORY = "c", INFOS = "is";
-    private const string JNN_CATEGORY = "p_ct", JNN_NAME = "p_nm", JNN_CURRENCYCODE = "p_cc", JNN_ISEXPIRED = "s_ie", JNN_EXPIREDATE = "s_ed", JNN_PURCHASEDATE = "s_pd";
+    private const string FILE_NAME = "iapv2_ph";
+    private const string CATEGORY = "c";
+    private const string INFOS = "is";
+    private const string JNN_CATEGORY = "p_ct";
+    private const string JNN_NAME = "p_nm";
+    private const string JNN_CURRENCYCODE = "p_cc";
+    private const string JNN_ISEXPIRED = "s_ie";
+    private const string JNN_EXPIREDATE = "s_ed";
+    private const string JNN_PURCHASEDATE = "s_pd";
     private const float LONGEST_RESTORE = 5;
 
     private static Dictionary<EProductName, PurchasedInfo>? _purchasedInfoSet;
@@ -81,7 +93,14 @@ public static partial class PurchaseHelper
 
     private static void AddPurchasedInfo(PurchaseItem item)
     {
-        if (item.CategoryEnum == EProductCategory.Consumable || (Ask(item) ?? (item.CategoryEnum == EProductCategory.Nonconsumable ? new PurchasedInfo(item.CategoryEnum, item.NameEnum) : null)) is not { } info)
+        if (
+            item.CategoryEnum == EProductCategory.Consumable
+            || (
+                Ask(item)
+                ?? (item.CategoryEnum == EProductCategory.Nonconsumable ? new PurchasedInfo(item.CategoryEnum, item.NameEnum) : null)
+            )
+                is not { } info
+        )
             return;
         Record[item.NameEnum] = info;
         SaveToLocal();
@@ -90,33 +109,54 @@ public static partial class PurchaseHelper
     private static PurchasedInfo? Ask(PurchaseItem item) =>
         !IapManager.HasProductID(item.ProductId) ? null
         : item.CategoryEnum != EProductCategory.Subscription ? new PurchasedInfo(item.CategoryEnum, item.NameEnum)
-        : IapManager.TryGetSubscriptionInfo(item.ProductId, out var dates) && !dates.IsExpired ? new PurchasedInfo(item.CategoryEnum, item.NameEnum, dates.PurchaseDate, dates.ExpireDate) : null;
+        : IapManager.TryGetSubscriptionInfo(item.ProductId, out var dates) && !dates.IsExpired
+            ? new PurchasedInfo(item.CategoryEnum, item.NameEnum, dates.PurchaseDate, dates.ExpireDate)
+        : null;
 
     // ---- the file
 
     private static Dictionary<EProductName, PurchasedInfo> LoadFromLocal()
     {
         var record = new Dictionary<EProductName, PurchasedInfo>();
-        foreach (var one in SaveDataJsonReader.ReadOldList(FILE_NAME, nameof(PurchaseHelper)).SelectMany(static group => group.Array(INFOS)))
-            if (Enum.TryParse<EProductCategory>(one.Text(JNN_CATEGORY), out var category) && Enum.TryParse<EProductName>(one.Text(JNN_NAME), out var name))
+        foreach (
+            var one in SaveDataJsonReader.ReadOldList(FILE_NAME, nameof(PurchaseHelper)).SelectMany(static group => group.Array(INFOS))
+        )
+            if (
+                Enum.TryParse<EProductCategory>(one.Text(JNN_CATEGORY), out var category)
+                && Enum.TryParse<EProductName>(one.Text(JNN_NAME), out var name)
+            )
                 record[name] = new PurchasedInfo(category, name, one.Date(JNN_PURCHASEDATE), one.Date(JNN_EXPIREDATE));
         return record;
     }
 
-    private static void SaveToLocal() => FileSaveUtil.Save(FILE_NAME, SaveDataJsonWriter.ToSaveJson(new JsonArray(
-    [
-        .. Record.Values.GroupBy(static info => info.CategoryEnum, static (category, infos) => new JsonObject
-        {
-            [CATEGORY] = $"{category}",
-            [INFOS] = new JsonArray([.. infos.Select(ToJson)]),
-        }),
-    ])));
+    private static void SaveToLocal() =>
+        FileSaveUtil.Save(
+            FILE_NAME,
+            SaveDataJsonWriter.ToSaveJson(
+                new JsonArray([
+                    .. Record.Values.GroupBy(
+                        static info => info.CategoryEnum,
+                        static (category, infos) =>
+                            new JsonObject { [CATEGORY] = $"{category}", [INFOS] = new JsonArray([.. infos.Select(ToJson)]) }
+                    ),
+                ])
+            )
+        );
 
     private static JsonObject ToJson(PurchasedInfo info)
     {
-        var node = new JsonObject { [JNN_CATEGORY] = $"{info.CategoryEnum}", [JNN_NAME] = $"{info.NameEnum}", [JNN_CURRENCYCODE] = "usd" };
+        var node = new JsonObject
+        {
+            [JNN_CATEGORY] = $"{info.CategoryEnum}",
+            [JNN_NAME] = $"{info.NameEnum}",
+            [JNN_CURRENCYCODE] = "usd",
+        };
         if (info.CategoryEnum == EProductCategory.Subscription)
-            (node[JNN_ISEXPIRED], node[JNN_EXPIREDATE], node[JNN_PURCHASEDATE]) = (info.IsExpired ? "1" : "0", info.ExpireDateTime.ToDocumentText(), info.PurchaseDateTime.ToDocumentText());
+            (node[JNN_ISEXPIRED], node[JNN_EXPIREDATE], node[JNN_PURCHASEDATE]) = (
+                info.IsExpired ? "1" : "0",
+                info.ExpireDateTime.ToDocumentText(),
+                info.PurchaseDateTime.ToDocumentText()
+            );
         return node;
     }
 }

@@ -27,11 +27,12 @@ public static partial class PurchaseHelper
 
     public static bool IsProcessing { get; private set; }
 
-    static PurchaseHelper() => Restart.Register(static () =>
-    {
-        (OnPaid, IsProcessing) = (null, false);
-        (_purchasedInfoSet, IsRestored, s_whenRestored) = (null, false, null);
-    });
+    static PurchaseHelper() =>
+        Restart.Register(static () =>
+        {
+            (OnPaid, IsProcessing) = (null, false);
+            (_purchasedInfoSet, IsRestored, s_whenRestored) = (null, false, null);
+        });
 
     /// <param name="doneCallback">Once. Who listens to <see cref="OnPaid"/> has heard of it by then.</param>
     /// <param name="onProcessStart">The store is about to be asked.</param>
@@ -39,7 +40,10 @@ public static partial class PurchaseHelper
     {
         if (IsProcessing || PurchaseItem.Find(category, name) is not { } item)
         {
-            _logPrinter.Warning(nameof(TryBuy), IsProcessing ? "Already processing other job" : $"not found purchaseItem.  category: {category},  name: {name}");
+            _logPrinter.Warning(
+                nameof(TryBuy),
+                IsProcessing ? "Already processing other job" : $"not found purchaseItem.  category: {category},  name: {name}"
+            );
             doneCallback(EBuyResult.Fail);
             return;
         }
@@ -89,7 +93,8 @@ public static partial class PurchaseHelper
     }
 
     /// <summary>
-    /// This game has what was paid for, on the disk. The store forgets the order only when no other game can take this one's place any more:
+    /// This game has what was paid for, on the disk. The store forgets the order only when no other game can take this one's place any
+    /// more:
     /// until then that one would get it, too.
     /// </summary>
     public static void Finish(PaidOrder order) => AccountManager.WhenKept(() => Phone.Purchases.Finish(order.Id));
@@ -116,7 +121,8 @@ public static partial class PurchaseHelper
     }
 
     /// <param name="price">As the player's store writes it; "-" when it does not know.</param>
-    public static bool TryGetLocalPrice(EProductCategory category, EProductName name, out string price) => TryGetLocalFakePrice(category, name, 0, out price);
+    public static bool TryGetLocalPrice(EProductCategory category, EProductName name, out string price) =>
+        TryGetLocalFakePrice(category, name, 0, out price);
 
     /// <param name="price">What it costs without the discount, to be shown crossed out; "-" when the store does not know.</param>
     public static bool TryGetLocalFakePrice(EProductCategory category, EProductName name, float discountPercent, out string price)

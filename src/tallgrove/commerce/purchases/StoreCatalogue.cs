@@ -4,10 +4,14 @@ using System.Globalization;
 
 namespace Corvane.LaunchOps.IAP_v2;
 
-/// <summary>Everything that the player's store sells, by kind and name. A product's name in the store tells its kind, currency, name and price. Files that also use the game's tables import it as "Catalogue".</summary>
+/// <summary>
+/// Everything that the player's store sells, by kind and name. A product's name in the store tells its kind, currency, name and price.
+/// Files that also use the game's tables import it as "Catalogue".
+/// </summary>
 public static partial class DataBase
 {
-    public const string PackageName = "io.corvane.tallgrove", PackageNameShort = "tallgrove";
+    public const string PackageName = "io.corvane.tallgrove";
+    public const string PackageNameShort = "tallgrove";
 
     /// <summary>Names in the store that are not those of <see cref="EProductName"/>.</summary>
     private static readonly Dictionary<string, EProductName> s_otherNames = new()
@@ -36,15 +40,18 @@ public static partial class DataBase
     };
 
     private static readonly string[] s_validPrices = [".33", ".66", ".99"];
-    private static readonly FrozenDictionary<string, EProductName> s_names =
-        Enum.GetValues<EProductName>().Where(static name => name != EProductName.Unknown && !s_otherNames.ContainsValue(name))
-            .Select(static name => KeyValuePair.Create(name.ToString(), name)).Concat(s_otherNames).ToFrozenDictionary();
+    private static readonly FrozenDictionary<string, EProductName> s_names = Enum.GetValues<EProductName>()
+        .Where(static name => name != EProductName.Unknown && !s_otherNames.ContainsValue(name))
+        .Select(static name => KeyValuePair.Create(name.ToString(), name))
+        .Concat(s_otherNames)
+        .ToFrozenDictionary();
 
     private static readonly Dictionary<(EProductCategory, EProductName), PurchaseItem> s_items = CollectItems(ROWS);
 
     public static IReadOnlyCollection<PurchaseItem> Items => s_items.Values;
 
-    public static bool TryGetItem(EProductCategory category, EProductName name, [NotNullWhen(true)] out PurchaseItem? item) => s_items.TryGetValue((category, name), out item);
+    public static bool TryGetItem(EProductCategory category, EProductName name, [NotNullWhen(true)] out PurchaseItem? item) =>
+        s_items.TryGetValue((category, name), out item);
 
     /// <summary>A row that makes no sense is left out, with one line.</summary>
     internal static Dictionary<(EProductCategory, EProductName), PurchaseItem> CollectItems(string rows)
@@ -65,8 +72,10 @@ public static partial class DataBase
     private static string? Parse(string productId, string adjustToken, string? soldAs, out PurchaseItem? item)
     {
         item = null;
-        var start = productId.StartsWith($"{PackageName}.", StringComparison.Ordinal) ? PackageName.Length + 1
-            : productId.StartsWith($"{PackageNameShort}.", StringComparison.Ordinal) ? PackageNameShort.Length + 1 : -1;
+        var start =
+            productId.StartsWith($"{PackageName}.", StringComparison.Ordinal) ? PackageName.Length + 1
+            : productId.StartsWith($"{PackageNameShort}.", StringComparison.Ordinal) ? PackageNameShort.Length + 1
+            : -1;
         if (start < 0)
             return "invalid product id.";
         if (adjustToken.Length == 0)
@@ -75,7 +84,10 @@ public static partial class DataBase
         if (end < start)
             return "not found price infomation.";
         var price = productId[(end + 1)..];
-        if (!Array.Exists(s_validPrices, price.EndsWith) || !decimal.TryParse(price, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out _))
+        if (
+            !Array.Exists(s_validPrices, price.EndsWith)
+            || !decimal.TryParse(price, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out _)
+        )
             return $"failed to parse price. priceStr: {price}";
         if (productId[start..end].Split('.') is not [var category, var currency, var name, ..])
             return $"invlaid infomation. infomation: {productId[start..end]}";
@@ -89,11 +101,12 @@ public static partial class DataBase
         return null;
     }
 
-    private static EProductCategory ParseCategory(string code) => code switch
-    {
-        "con" => EProductCategory.Consumable,
-        "non" => EProductCategory.Nonconsumable,
-        "sub" => EProductCategory.Subscription,
-        _ => EProductCategory.Unknown,
-    };
+    private static EProductCategory ParseCategory(string code) =>
+        code switch
+        {
+            "con" => EProductCategory.Consumable,
+            "non" => EProductCategory.Nonconsumable,
+            "sub" => EProductCategory.Subscription,
+            _ => EProductCategory.Unknown,
+        };
 }

@@ -4,7 +4,15 @@ namespace Tallgrove.Commerce;
 public static class InsufficientCurrencyTypeSelector
 {
     private static readonly ECurrencyType[] s_precedence =
-        [ECurrencyType.Gem, ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.PurpleAmber, ECurrencyType.MutantMeat, ECurrencyType.Lapis, ECurrencyType.EvolutionStone];
+    [
+        ECurrencyType.Gem,
+        ECurrencyType.Meat,
+        ECurrencyType.Amber,
+        ECurrencyType.PurpleAmber,
+        ECurrencyType.MutantMeat,
+        ECurrencyType.Lapis,
+        ECurrencyType.EvolutionStone,
+    ];
 
     /// <param name="CurrencyAmount">All that is needed.</param>
     public readonly record struct CurrencyInfo(ECurrencyType CurrencyType, int CurrencyAmount);

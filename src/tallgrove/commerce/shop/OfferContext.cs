@@ -5,8 +5,12 @@ namespace Tallgrove.Commerce;
 /// <summary>A category that is offered for a while, and how often something of it has been bought meanwhile.</summary>
 public sealed class OfferSaveSegment : SaveSegment
 {
-    private const string KEY_CATEGORY = "cat", KEY_START_OFFER_DATE_TICKS = "sodt", KEY_END_OFFER_DATE_TICKS = "eodt", KEY_MAX_PURCHASE_COUNT = "mpc",
-        KEY_CURRENT_PURCHASE_COUNT = "cpc", KEY_IS_FIRST_POPUP_SHOWN = "ifps";
+    private const string KEY_CATEGORY = "cat";
+    private const string KEY_START_OFFER_DATE_TICKS = "sodt";
+    private const string KEY_END_OFFER_DATE_TICKS = "eodt";
+    private const string KEY_MAX_PURCHASE_COUNT = "mpc";
+    private const string KEY_CURRENT_PURCHASE_COUNT = "cpc";
+    private const string KEY_IS_FIRST_POPUP_SHOWN = "ifps";
 
     public EShopCategory Category { get; private set; }
     public DateTime StartOfferDateUTC { get; private set; }
@@ -14,7 +18,8 @@ public sealed class OfferSaveSegment : SaveSegment
     public int MaxPurchaseCount { get; private set; }
     public int CurrentPurchaseCount { get; private set; }
     public bool IsFirstPopupShown { get; private set; }
-    public bool IsValid => Category != EShopCategory.Unknown && StartOfferDateUTC != default && EndOfferDateUTC != default && MaxPurchaseCount > 0;
+    public bool IsValid =>
+        Category != EShopCategory.Unknown && StartOfferDateUTC != default && EndOfferDateUTC != default && MaxPurchaseCount > 0;
 
     public OfferSaveSegment(JsonNode? node) => Load(node);
 
@@ -22,13 +27,19 @@ public sealed class OfferSaveSegment : SaveSegment
         (Category, StartOfferDateUTC, EndOfferDateUTC, MaxPurchaseCount) = (category, startOfferDateUTC, endOfferDateUTC, maxPurchaseCount);
 
     public void IncreaseCurrentPurchaseCount() => CurrentPurchaseCount = Math.Min(CurrentPurchaseCount + 1, MaxPurchaseCount);
+
     public void ShowFirstPopup() => IsFirstPopupShown = true;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_CATEGORY] = (int)Category, [KEY_START_OFFER_DATE_TICKS] = StartOfferDateUTC.Ticks, [KEY_END_OFFER_DATE_TICKS] = EndOfferDateUTC.Ticks,
-        [KEY_MAX_PURCHASE_COUNT] = MaxPurchaseCount, [KEY_CURRENT_PURCHASE_COUNT] = CurrentPurchaseCount, [KEY_IS_FIRST_POPUP_SHOWN] = IsFirstPopupShown,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_CATEGORY] = (int)Category,
+            [KEY_START_OFFER_DATE_TICKS] = StartOfferDateUTC.Ticks,
+            [KEY_END_OFFER_DATE_TICKS] = EndOfferDateUTC.Ticks,
+            [KEY_MAX_PURCHASE_COUNT] = MaxPurchaseCount,
+            [KEY_CURRENT_PURCHASE_COUNT] = CurrentPurchaseCount,
+            [KEY_IS_FIRST_POPUP_SHOWN] = IsFirstPopupShown,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -61,10 +72,15 @@ public sealed class OfferContext(ShopSaveData saveData)
     }
 
     public bool OnCheckActive(EShopCategory category) => Find(category) is not null;
+
     public DateTime OnGetStartDateUTC(EShopCategory category) => Find(category)?.StartOfferDateUTC ?? default;
+
     public DateTime OnGetEndDateUTC(EShopCategory category) => Find(category)?.EndOfferDateUTC ?? default;
+
     public int OnGetMaxPurchaseCount(EShopCategory category) => Find(category)?.MaxPurchaseCount ?? -1;
+
     public int OnGetCurrentPurchaseCount(EShopCategory category) => Find(category)?.CurrentPurchaseCount ?? -1;
+
     public bool OnGetIsFirstPopupShown(EShopCategory category) => Find(category)?.IsFirstPopupShown ?? false;
 
     public void OnShowFirstPopup(EShopCategory category)
@@ -74,7 +90,9 @@ public sealed class OfferContext(ShopSaveData saveData)
     }
 
     public IReadOnlyList<IShopProduct> OnGetProducts(EShopCategory category) => ShopManager.GetFilteredProducts(category);
+
     public IShopProduct? OnGetProduct(int productID) => ShopManager.GetProduct(productID);
+
     public void Release() => IsExpired = true;
 
     private OfferSaveSegment? Find(EShopCategory category) => IsExpired ? null : saveData.GetOffer(category);

@@ -6,12 +6,19 @@ public sealed partial class ShopAllyCard : UIBase
     /// <param name="OnClickGlasses">Shows it alive. None: there is no magnifier.</param>
     /// <param name="UseAnim">It hops when it becomes somebody else.</param>
     /// <param name="UseChange">A sign says that another friend can be chosen.</param>
-    public sealed record Context(Action<int>? OnClickButton = null, Action<int>? OnClickGlasses = null, bool UseAnim = false, bool UseChange = false, bool UseYellowGlow = false);
+    public sealed record Context(
+        Action<int>? OnClickButton = null,
+        Action<int>? OnClickGlasses = null,
+        bool UseAnim = false,
+        bool UseChange = false,
+        bool UseYellowGlow = false
+    );
 
     private const float SHOW_CHANGE_DURATION = 0.1f;
     private static readonly int HASH_STATE = Animator.Hash("Equip");
 
-    [Set] private CharacterCard _characterCard = null!;
+    [Set]
+    private CharacterCard _characterCard = null!;
 
     private Context _context = new();
 
@@ -37,6 +44,7 @@ public sealed partial class ShopAllyCard : UIBase
     }
 
     public void SetIsSelected(bool isSelected) => GO_Dimd.SetActive(isSelected);
+
     /// <summary>The sign comes back, once the card has settled.</summary>
     public void ShowChange()
     {
@@ -46,5 +54,6 @@ public sealed partial class ShopAllyCard : UIBase
 
     public void HideChange() => CVG_Change.Alpha = 0;
 
-    public override void OnButtonEvent(Button button) => (button == BTN_Glasses ? _context.OnClickGlasses : _context.OnClickButton)?.Invoke(AllyID);
+    public override void OnButtonEvent(Button button) =>
+        (button == BTN_Glasses ? _context.OnClickGlasses : _context.OnClickButton)?.Invoke(AllyID);
 }

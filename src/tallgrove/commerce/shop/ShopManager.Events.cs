@@ -9,7 +9,8 @@ public sealed partial class ShopManager
     private readonly HashSet<EShopCategory> _eventCategories = [];
     private Action? _onPostRefreshEventProduct;
     private Routine? _coUpdateEventProduct;
-    private SceneObject? _shopButtonParent, _currentEventLabel;
+    private SceneObject? _shopButtonParent;
+    private SceneObject? _currentEventLabel;
     private bool _isFirstShowProduct;
 
     /// <summary>An event sells something that the player has not been shown yet.</summary>
@@ -35,6 +36,7 @@ public sealed partial class ShopManager
 
     /// <summary>From now on it stands in the shop only while an event sells it.</summary>
     public static void ReserveForEvents(EShopCategory category) => Instance?._eventCategories.Add(category);
+
     public static bool IsReservedForEvents(EShopCategory category) => IsInited && Instance!._eventCategories.Contains(category);
 
     /// <param name="endDateUtc">The earliest date when nothing of it is sold.</param>
@@ -52,8 +54,12 @@ public sealed partial class ShopManager
         if (allyID <= 0 || !IsInited)
             return false;
         foreach (var info in Instance!._eventInfoSet.Values.Where(static info => !info.IsExpired))
-            if (GetFilteredProducts(info.ShopCategoryEnum).Select(static product => GetProductByCheckFirstPurchase(product.ProductId) ?? GetProduct(product.ProductId))
-                .FirstOrDefault(product => product is { IsSoldOut: false } && product.Holds(EShopProductItemType.Card_Ally, allyID)) is { } found)
+            if (
+                GetFilteredProducts(info.ShopCategoryEnum)
+                    .Select(static product => GetProductByCheckFirstPurchase(product.ProductId) ?? GetProduct(product.ProductId))
+                    .FirstOrDefault(product => product is { IsSoldOut: false } && product.Holds(EShopProductItemType.Card_Ally, allyID)) is
+                { } found
+            )
             {
                 (productID, category) = (found.ProductId, info.ShopCategoryEnum);
                 return true;
@@ -67,7 +73,11 @@ public sealed partial class ShopManager
         RemoveExpiredEventProducts();
         var count = _eventInfoSet.Count;
         foreach (var info in LiveOpsEventManager.GetShopProductInfos() ?? [])
-            if (!info.IsExpired && _filteredProducts.TryGetValue(info.ShopCategoryEnum, out var products) && _eventInfoSet.TryAdd(info.ShopCategoryEnum, info))
+            if (
+                !info.IsExpired
+                && _filteredProducts.TryGetValue(info.ShopCategoryEnum, out var products)
+                && _eventInfoSet.TryAdd(info.ShopCategoryEnum, info)
+            )
                 products.ForEach(static product => product.SetIsFirstShowByAddNewProduct(true)); // also if an earlier event has sold it
         return _eventInfoSet.Count > count;
     }
@@ -104,7 +114,8 @@ public sealed partial class ShopManager
     public static void RegistShopButtonParent(SceneObject parent) => Instance?._shopButtonParent = parent;
 
     /// <summary>On the main screen. None: the player does not see it now.</summary>
-    internal static RectTransform? ShopButton => Existing?._shopButtonParent is { IsDestroyed: false, ActiveInHierarchy: true } button ? button.Rect : null;
+    internal static RectTransform? ShopButton =>
+        Existing?._shopButtonParent is { IsDestroyed: false, ActiveInHierarchy: true } button ? button.Rect : null;
 
     public static bool IsEventLabelNull() => !IsInited || !Instance!._currentEventLabel.Exists();
 

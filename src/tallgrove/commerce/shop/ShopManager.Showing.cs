@@ -17,7 +17,8 @@ public sealed partial class ShopManager
     public static bool IsVisibleShop => IsInited && Instance!._shopMainPopup is { IsShowing: true };
 
     /// <summary>Through it features offer something for a while.</summary>
-    public static OfferContext? OfferContext => Instance is { } manager ? manager._offerContext ??= new OfferContext(manager._saveData) : null;
+    public static OfferContext? OfferContext =>
+        Instance is { } manager ? manager._offerContext ??= new OfferContext(manager._saveData) : null;
 
     /// <summary>Makes the screen ahead, in the quiet of the first seconds, and asks the store what the player owns.</summary>
     public static void Prepare()
@@ -25,21 +26,29 @@ public sealed partial class ShopManager
         QuillonManager.BuildCache(); // the values from afar may have come late
         Instance?.MakeShopPopup()?.EnsureHierarchy();
         Instance?.PlanEggMessages();
-        TryRestoreIAPProducts(force: false, static () =>
-        {
-            GemSubscriptionManager.Sync();
-            RefreshShop();
-        });
+        TryRestoreIAPProducts(
+            force: false,
+            static () =>
+            {
+                GemSubscriptionManager.Sync();
+                RefreshShop();
+            }
+        );
     }
 
-    /// <summary>The phone tells when the next egg is free, also to whoever never opens the shop. What can be had now needs no message.</summary>
+    /// <summary>
+    /// The phone tells when the next egg is free, also to whoever never opens the shop. What can be had now needs no message.
+    /// </summary>
     private void PlanEggMessages()
     {
         foreach (var eggs in GetFilteredProducts(EShopCategory.Egg_1).GroupBy(static egg => egg.OrderInCategory))
         {
             LocalPushManager.UnregistPushMsg(_eggMessages.GetValueOrDefault(eggs.Key, -1));
             if (ShopHelper.GetNextFreeEgg(eggs) is { } next && next > DateTimeHelper.UtcNow)
-                _eggMessages[eggs.Key] = LocalPushManager.RegistPushMsg(eggs.Key == 1 ? EPushMsgType.FreeGacha_Platinum : EPushMsgType.FreeGacha_Diamond, next.ToLocalTime());
+                _eggMessages[eggs.Key] = LocalPushManager.RegistPushMsg(
+                    eggs.Key == 1 ? EPushMsgType.FreeGacha_Platinum : EPushMsgType.FreeGacha_Diamond,
+                    next.ToLocalTime()
+                );
         }
     }
 
@@ -85,7 +94,12 @@ public sealed partial class ShopManager
         (_onHideShop, _hasBoughtInShop) = (onHide, false);
         _disableDamageRef ??= CharacterBase.DisableDamage();
         App.SwapCoroutine(ref _coUpdateEventProduct, CoroutineUtil.Every(UPDATE_EVENT_PRODUCT_INTERVAL, RemoveExpiredEventProducts));
-        popup.Show(category, productID, () => AnalyticsHelper.Shop.SendEvent_ShopEnter(AnalyticsHelper.Ids.New(), $"{category}", entry), OnHideShop);
+        popup.Show(
+            category,
+            productID,
+            () => AnalyticsHelper.Shop.SendEvent_ShopEnter(AnalyticsHelper.Ids.New(), $"{category}", entry),
+            OnHideShop
+        );
         AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.EnterStore);
         ShowNewEvent();
         TryRestoreIAPProducts(force: false, RefreshShop);
@@ -103,7 +117,10 @@ public sealed partial class ShopManager
 
     private ShopMainPopup? MakeShopPopup()
     {
-        if (_shopMainPopup is null && PopupManager.TryCreatePopup(new ShopMainPopup.PopupContext { OnTryBuy = TryBuyFromShopMain }, out _shopMainPopup))
+        if (
+            _shopMainPopup is null
+            && PopupManager.TryCreatePopup(new ShopMainPopup.PopupContext { OnTryBuy = TryBuyFromShopMain }, out _shopMainPopup)
+        )
         {
             DayChangeNotifier.Subscribe(RefreshShop);
             UserManager.OnChangedLevelEvent += OnChangeLevel;
@@ -117,6 +134,7 @@ public sealed partial class ShopManager
 
     /// <summary>The field goes on behind the shop: friends bring levels and keys.</summary>
     private static void OnChangeLevel(int level) => RefreshShop();
+
     private static void OnChangeKey(ECurrencyType key, int amount) => RefreshShop();
 
     private void ReleaseShopPopups()
@@ -144,13 +162,27 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Whoever has too little is taken to where it is sold.</summary>
-    public static void TryBuyFromShopMain(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location, Action<bool> doneCallback) =>
-        TryBuyByProduct(product, cost, location, isBought =>
-        {
-            if (!isBought && GetShopCategory(cost.CurrencyTypeEnum) is var category and not EShopCategory.Unknown && !CheckPurchasable(cost))
-                Instance?._shopMainPopup?.ScrollToCategory(category, immediately: false);
-            doneCallback(isBought);
-        });
+    public static void TryBuyFromShopMain(
+        IShopProduct product,
+        IShopCostData cost,
+        EShopPurchaseLocation location,
+        Action<bool> doneCallback
+    ) =>
+        TryBuyByProduct(
+            product,
+            cost,
+            location,
+            isBought =>
+            {
+                if (
+                    !isBought
+                    && GetShopCategory(cost.CurrencyTypeEnum) is var category and not EShopCategory.Unknown
+                    && !CheckPurchasable(cost)
+                )
+                    Instance?._shopMainPopup?.ScrollToCategory(category, immediately: false);
+                doneCallback(isBought);
+            }
+        );
 
     // ---- what the player has not seen yet
 
@@ -158,24 +190,38 @@ public sealed partial class ShopManager
     public static bool CheckEnableRedDot() => ShopHelper.Tabs.Any(static tab => CheckRedDot(tab.Type));
 
     /// <summary>The cards come with the first visit, and stand still while the shop is closed: the products know more.</summary>
-    internal static bool CheckRedDot(ETabContentType tab) => IsInited && ShopHelper.IsOpenTab(tab) && (HasNew(tab) || Instance!._shopMainPopup is { } popup && popup.HasNew(tab));
+    internal static bool CheckRedDot(ETabContentType tab) =>
+        IsInited && ShopHelper.IsOpenTab(tab) && (HasNew(tab) || Instance!._shopMainPopup is { } popup && popup.HasNew(tab));
 
     /// <summary>Something is free now, or has come with a zone or a friend and has not been looked at.</summary>
     private static bool HasNew(ETabContentType tab)
     {
         if (tab == ETabContentType.Shop_Gacha)
             return CheckEnableEgg();
-        return ShopHelper.Tabs.First(known => known.Type == tab).Categories.Any(static category => HasFree(category)
-            || category is EShopCategory.IAP_ChapterPack or EShopCategory.IAP_Ally_Growth_Pack
-            && GetFilteredProducts(category).Any(static product => product is { IsSoldOut: false, IsFirstShowByAddNewProduct: true } && ShopHelper.IsForPlayer(product)));
+        return ShopHelper
+            .Tabs.First(known => known.Type == tab)
+            .Categories.Any(static category =>
+                HasFree(category)
+                || category is EShopCategory.IAP_ChapterPack or EShopCategory.IAP_Ally_Growth_Pack
+                    && GetFilteredProducts(category)
+                        .Any(static product =>
+                            product is { IsSoldOut: false, IsFirstShowByAddNewProduct: true } && ShopHelper.IsForPlayer(product)
+                        )
+            );
     }
 
     /// <summary>Something there can be taken now for nothing.</summary>
-    private static bool HasFree(EShopCategory category) => GetFilteredProducts(category).Any(static product =>
-        !product.IsSoldOut && product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free && cost.IsReady()) && ShopHelper.IsForPlayer(product));
+    private static bool HasFree(EShopCategory category) =>
+        GetFilteredProducts(category)
+            .Any(static product =>
+                !product.IsSoldOut
+                && product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free && cost.IsReady())
+                && ShopHelper.IsForPlayer(product)
+            );
 
     /// <summary>The page of good deals is open, and the player has never been there.</summary>
-    public static bool IsValuePickTabOpen => IsInited && Instance!._shopMainPopup is not null && ShopMainPopup.CheckShowGuideHand(ETabContentType.Shop_ValuePicks);
+    public static bool IsValuePickTabOpen =>
+        IsInited && Instance!._shopMainPopup is not null && ShopMainPopup.CheckShowGuideHand(ETabContentType.Shop_ValuePicks);
 
     public static bool IsSeenTabGuide(ETabContentType tab) => Instance?._saveData.IsSeenTabGuide(tab) ?? false;
 
@@ -188,20 +234,34 @@ public sealed partial class ShopManager
     // ---- something is missing
 
     /// <summary>Shows where what is missing can be had. False: nobody sells it.</summary>
-    public static bool TryShowCurrencyPopup(int lastButtonID, EShopPurchaseLocation location, List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing, Action? onHide = null)
+    public static bool TryShowCurrencyPopup(
+        int lastButtonID,
+        EShopPurchaseLocation location,
+        List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing,
+        Action? onHide = null
+    )
     {
         if (Instance is not { } manager)
             return false;
         var context = new CurrencyPopup.PopupContext();
         return manager._currencyPopup is { IsShowing: true }
-            ? (manager._currencySetPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencySetPopup)) && manager._currencySetPopup.TryShow(location, missing, onHide)
-            : (manager._currencyPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencyPopup)) && manager._currencyPopup.TryShow(location, missing, onHide);
+            ? (manager._currencySetPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencySetPopup))
+                && manager._currencySetPopup.TryShow(location, missing, onHide)
+            : (manager._currencyPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencyPopup))
+                && manager._currencyPopup.TryShow(location, missing, onHide);
     }
 
     /// <summary>The same, or at least a word that something is missing.</summary>
     public static void TellMissing(int lastButtonID, EShopPurchaseLocation location, IEnumerable<CostInfo> missing, Action? onHide = null)
     {
-        if (!TryShowCurrencyPopup(lastButtonID, location, [.. missing.Select(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount))], onHide))
+        if (
+            !TryShowCurrencyPopup(
+                lastButtonID,
+                location,
+                [.. missing.Select(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount))],
+                onHide
+            )
+        )
             IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
     }
 }

@@ -3,7 +3,8 @@ namespace Tallgrove.Commerce;
 /// <summary>Sells what the tables offer.</summary>
 public sealed partial class ShopManager : ManagerBase<ShopManager>
 {
-    private const string USER_PROPERTY_ADS_SKIP_NAME = "ads_skip", USER_PROPERTY_FIRST_PURCHASE_PRICE = "first_purchase_value";
+    private const string USER_PROPERTY_ADS_SKIP_NAME = "ads_skip";
+    private const string USER_PROPERTY_FIRST_PURCHASE_PRICE = "first_purchase_value";
 
     private readonly Dictionary<int, IShopProduct> _allProducts = [];
     private readonly Dictionary<EShopCategory, List<IShopProduct>> _filteredProducts = [];
@@ -20,9 +21,17 @@ public sealed partial class ShopManager : ManagerBase<ShopManager>
         if (VersionedProductResetVersion > _saveData.LastPurchasedVersion)
             ResetFirstPurchases();
         PurchaseHelper.OnPaid += HandOverPaid;
-        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_ADS_SKIP_NAME,
-            static () => GemSubscriptionManager.HasSubscribedAnyProduct ? "1" : User.NoAds || RVNoAdsManager.IsSkipAllAds ? "2" : "0");
-        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_FIRST_PURCHASE_PRICE, () => $"{_saveData.FirstPurchasePrice}");
+        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(
+            USER_PROPERTY_ADS_SKIP_NAME,
+            static () =>
+                GemSubscriptionManager.HasSubscribedAnyProduct ? "1"
+                : User.NoAds || RVNoAdsManager.IsSkipAllAds ? "2"
+                : "0"
+        );
+        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(
+            USER_PROPERTY_FIRST_PURCHASE_PRICE,
+            () => $"{_saveData.FirstPurchasePrice}"
+        );
         return true;
     }
 
@@ -50,7 +59,12 @@ public sealed partial class ShopManager : ManagerBase<ShopManager>
         foreach (var group in StaticsShopProduct.GetAllGroups())
         {
             var category = (EShopCategory)group.Category;
-            var products = group.GetFiltered(GetABGroupValue(category)).Where(static def => def.Enable).Select(def => _allProducts.GetValueOrDefault(def.ID)).OfType<IShopProduct>().ToList();
+            var products = group
+                .GetFiltered(GetABGroupValue(category))
+                .Where(static def => def.Enable)
+                .Select(def => _allProducts.GetValueOrDefault(def.ID))
+                .OfType<IShopProduct>()
+                .ToList();
             if (products.Count > 0)
                 _filteredProducts[category] = products;
         }
@@ -63,8 +77,13 @@ public sealed partial class ShopManager : ManagerBase<ShopManager>
     {
         if (def.Costs is not { Count: > 0 } costs)
             Logger.Error(nameof(IsComplete), $"비용 정보가 하나도 없습니다. id: {def.ID}");
-        else if (costs.FirstOrDefault(static cost => cost.CurrencyType == ECurrencyType.USD && cost.IapProduct?.Item is null) is { } unknown)
-            Logger.Error(nameof(IsComplete), $"인앱 상품 정보를 가져오지 못했습니다. productId: {def.ID},  costId: {unknown.ID}, costValue: {unknown.CurrencyValue}");
+        else if (
+            costs.FirstOrDefault(static cost => cost.CurrencyType == ECurrencyType.USD && cost.IapProduct?.Item is null) is { } unknown
+        )
+            Logger.Error(
+                nameof(IsComplete),
+                $"인앱 상품 정보를 가져오지 못했습니다. productId: {def.ID},  costId: {unknown.ID}, costValue: {unknown.CurrencyValue}"
+            );
         else if (def.Items.Count == 0 || def.Items.Any(static item => !ProductItemKind.All.ContainsKey(item.ItemType)))
             Logger.Error(nameof(IsComplete), $"아이템 정보가 하나도 없습니다. id: {def.ID} itemGroupID : {def.ItemGroupId}");
         else
@@ -77,7 +96,9 @@ public sealed partial class ShopManager : ManagerBase<ShopManager>
     {
         if (Instance is not { } manager || !manager._filteredProducts.ContainsKey(category))
             return;
-        foreach (var product in manager._allProducts.Values.Where(product => product.ShopCategoryEnum == category).OfType<ShopProductInst>())
+        foreach (
+            var product in manager._allProducts.Values.Where(product => product.ShopCategoryEnum == category).OfType<ShopProductInst>()
+        )
         {
             (product.GetCostGroupData(0) as ShopProductCostInst)?.ResetPurchaseCount();
             product.ResetNumberOfPurchased();

@@ -41,23 +41,33 @@ public sealed class ShopProductCostInst(ShopCostDef def, ShopSaveData saveData) 
     public bool IsInExposeTime => GameClock.TimeLeft(LastStartExpose, TimeSpan.FromSeconds(ExposeValue)) > TimeSpan.Zero;
 
     public int MaxPurchaseCount => def.PurchaseValue;
-    public int PurchaseCount => Usage is { } usage && ShopPeriod.GetTimeLeft(def.PurchaseType, usage) > TimeSpan.Zero ? usage.PurchaseCount : 0;
+    public int PurchaseCount =>
+        Usage is { } usage && ShopPeriod.GetTimeLeft(def.PurchaseType, usage) > TimeSpan.Zero ? usage.PurchaseCount : 0;
     public bool IsPurchasable => def.PurchaseType == EShopCostPurchaseType.NonLimit || PurchaseCount < MaxPurchaseCount;
 
     private ShopCostUsage? Usage => saveData.GetUsage(Id);
 
     /// <summary>One that ends with the period begins only when the period's purchases are used up.</summary>
-    private TimeSpan CooldownLeft => Usage is not { } usage || IsCooldownOfPeriod && IsPurchasable ? TimeSpan.Zero : def.CooltimeType switch
-    {
-        EShopCostCooltimeType.UseInterval => TimeSpan.FromSeconds(CooldownSeconds - GameClock.SecondsSince(usage.LastUsed)),
-        EShopCostCooltimeType.NextMidnight => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.DailyLimit, usage),
-        EShopCostCooltimeType.Weekly => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.WeeklyLimit, usage),
-        EShopCostCooltimeType.Monthly => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.MonthlyLimit, usage),
-        _ => TimeSpan.Zero,
-    };
+    private TimeSpan CooldownLeft =>
+        Usage is not { } usage || IsCooldownOfPeriod && IsPurchasable
+            ? TimeSpan.Zero
+            : def.CooltimeType switch
+            {
+                EShopCostCooltimeType.UseInterval => TimeSpan.FromSeconds(CooldownSeconds - GameClock.SecondsSince(usage.LastUsed)),
+                EShopCostCooltimeType.NextMidnight => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.DailyLimit, usage),
+                EShopCostCooltimeType.Weekly => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.WeeklyLimit, usage),
+                EShopCostCooltimeType.Monthly => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.MonthlyLimit, usage),
+                _ => TimeSpan.Zero,
+            };
 
-    private bool IsCooldownOfPeriod => (def.CooltimeType, def.PurchaseType) is (EShopCostCooltimeType.NextMidnight, EShopCostPurchaseType.DailyLimit)
-        or (EShopCostCooltimeType.Weekly, EShopCostPurchaseType.WeeklyLimit) or (EShopCostCooltimeType.Monthly, EShopCostPurchaseType.MonthlyLimit);
+    private bool IsCooldownOfPeriod =>
+        (def.CooltimeType, def.PurchaseType)
+            is
+                (EShopCostCooltimeType.NextMidnight, EShopCostPurchaseType.DailyLimit)
+                or
+                (EShopCostCooltimeType.Weekly, EShopCostPurchaseType.WeeklyLimit)
+                or
+                (EShopCostCooltimeType.Monthly, EShopCostPurchaseType.MonthlyLimit);
 
     public DateTime GetEndOfCooltime()
     {

@@ -3,7 +3,10 @@ namespace Tallgrove.Commerce;
 /// <summary>A product of the table, and how often the player has bought it.</summary>
 public sealed class ShopProductInst(ShopProductDef def, ShopSaveData saveData) : IShopProduct
 {
-    private readonly List<IShopCostData> _costDatas = [.. def.Costs?.OrderBy(static cost => cost.Order).Select(cost => new ShopProductCostInst(cost, saveData)) ?? []];
+    private readonly List<IShopCostData> _costDatas =
+    [
+        .. def.Costs?.OrderBy(static cost => cost.Order).Select(cost => new ShopProductCostInst(cost, saveData)) ?? [],
+    ];
     private readonly List<IShopProductItem> _items = [.. def.Items.Select(static item => new ShopProductItemInst(item))];
     private Action<bool>? _onUpdateNumberOfPurchased;
 
@@ -27,9 +30,13 @@ public sealed class ShopProductInst(ShopProductDef def, ShopSaveData saveData) :
     private string NewProductKey => $"tgv_s_spi_ifbnpck_{ProductId}_{GetCostGroupData(0)?.GetStartTime()}";
 
     public string LocalPrice =>
-        GetCostGroupData(0)?.IapProduct is { } store && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price) ? price : "-";
+        GetCostGroupData(0)?.IapProduct is { } store
+        && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price)
+            ? price
+            : "-";
 
     public IShopCostData? GetCostGroupData(int index) => _costDatas.ElementAtOrDefault(index);
+
     public IShopProductItem? GetProductItem(int index) => _items.ElementAtOrDefault(index);
 
     public void UpdateNumberOfPurchased() => SetNumberOfPurchased(NumberOfPurchased + 1);
@@ -43,7 +50,9 @@ public sealed class ShopProductInst(ShopProductDef def, ShopSaveData saveData) :
     public void ResetNumberOfPurchased() => saveData.SetNumberOfPurchased(ProductId, 0);
 
     public void RegistOnUpdateNumberOfPurchased(Action<bool> callback) => _onUpdateNumberOfPurchased += callback;
+
     public void UnregistOnUpdateNumberOfPurchased(Action<bool> callback) => _onUpdateNumberOfPurchased -= callback;
+
     public void SetIsFirstShowByAddNewProduct(bool isFirst) => Preferences.Set(NewProductKey, isFirst ? 1 : 0);
 
     private void SetNumberOfPurchased(int count)
@@ -59,6 +68,7 @@ public sealed class ShopProductItemInst(ShopProductItemDef def) : IShopProductIt
     public int GroupId => def.GroupId;
     public EShopProductItemType ItemTypeEnum => def.ItemType;
     public int ItemId => def.ItemId;
-    public int Amount => ItemTypeEnum == EShopProductItemType.DynamicCurrency ? RewardManager.GetDynamicDef(ItemId)?.Amount ?? 0 : def.Amount;
+    public int Amount =>
+        ItemTypeEnum == EShopProductItemType.DynamicCurrency ? RewardManager.GetDynamicDef(ItemId)?.Amount ?? 0 : def.Amount;
     public int Order => def.Order;
 }

@@ -10,6 +10,7 @@ public sealed class SoundDef(SoundData rawData) : DefBase<SoundData>(rawData)
 public sealed class StaticsSound : StaticsBase<StaticsSound, SoundDef, SoundData>
 {
     protected override DataBase.TYPE_BY PriorityManagementType => DataBase.TYPE_BY.KEY;
+
     protected override SoundDef GenerateDef(SoundData rawData) => new(rawData);
 }
 
@@ -105,12 +106,18 @@ public sealed class SoundMap
 {
     public sealed class Entry
     {
-        [Set] public string SoundKey = "";
-        [Set] public float Volume = 1;
-        [Set] public float Pitch = 1;
+        [Set]
+        public string SoundKey = "";
+
+        [Set]
+        public float Volume = 1;
+
+        [Set]
+        public float Pitch = 1;
     }
 
-    [Set] private List<Entry> _entries = [];
+    [Set]
+    private List<Entry> _entries = [];
     private Dictionary<string, Entry>? _dict;
 
     public Entry? GetEntry(string soundKey) => (_dict ??= MakeDict()).GetValueOrDefault(soundKey);

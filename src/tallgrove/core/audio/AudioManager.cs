@@ -6,8 +6,11 @@ namespace Tallgrove.Core;
 /// <summary>One source for music, many for effects, and the player's two switches.</summary>
 public sealed class AudioManager : BehaviourBase
 {
-    private const string KEY_MUTE_BGM = "IsMuteBGM", KEY_MUTE_SFX = "IsMuteSFX";
-    private const int SOURCES = 64, CLEAR_CONDITION = 64, CLEAR_TARGET = 32;
+    private const string KEY_MUTE_BGM = "IsMuteBGM";
+    private const string KEY_MUTE_SFX = "IsMuteSFX";
+    private const int SOURCES = 64;
+    private const int CLEAR_CONDITION = 64;
+    private const int CLEAR_TARGET = 32;
 
     /// <summary>For plays that nobody will want to stop by name.</summary>
     private static readonly object s_anybody = typeof(AudioManager);
@@ -18,7 +21,8 @@ public sealed class AudioManager : BehaviourBase
     private AudioListener _listener = null!;
     private AudioSource _bgm = null!;
     private CacheAudio _cachedAudio = null!;
-    private Routine? _coroutinePlayBGMList, _coroutineListenerAutoPositioning;
+    private Routine? _coroutinePlayBGMList;
+    private Routine? _coroutineListenerAutoPositioning;
     private int _lastPlayedIndex = -1;
 
     static AudioManager() => Restart.Register(() => _instance = null);
@@ -76,6 +80,7 @@ public sealed class AudioManager : BehaviourBase
     public static bool IsPlayingBGM => Instance._bgm.IsPlaying;
 
     public static bool CacheAudio(string path) => Instance._cachedAudio.Cache(path);
+
     public static void ClearAudio_BasedOnPriority(int remaining) => Instance._cachedAudio.ClearAudio_BasedOnPriority(remaining);
 
     public static void ClearAudio_All()
@@ -120,7 +125,15 @@ public sealed class AudioManager : BehaviourBase
         Instance._bgm.Stop();
     }
 
-    public static AudioPlayInfo PlaySFX(string path, float volume = 1, float pitch = 1, bool loop = false, float delay = 0, PlayOption3D option = default, object? key = null)
+    public static AudioPlayInfo PlaySFX(
+        string path,
+        float volume = 1,
+        float pitch = 1,
+        bool loop = false,
+        float delay = 0,
+        PlayOption3D option = default,
+        object? key = null
+    )
     {
         var info = PlaySFX(Instance._cachedAudio.Get(path), volume, pitch, loop, delay, option, key);
         if (info.Source.Exists())
@@ -129,7 +142,15 @@ public sealed class AudioManager : BehaviourBase
     }
 
     /// <summary>Nothing that plays is cut off for it: when all sources are busy, it is not heard.</summary>
-    public static AudioPlayInfo PlaySFX(Sound? clip, float volume = 1, float pitch = 1, bool loop = false, float delay = 0, PlayOption3D option = default, object? key = null)
+    public static AudioPlayInfo PlaySFX(
+        Sound? clip,
+        float volume = 1,
+        float pitch = 1,
+        bool loop = false,
+        float delay = 0,
+        PlayOption3D option = default,
+        object? key = null
+    )
     {
         var manager = Instance;
         if (clip is null || !manager.GetSource().Exists(out var source))
@@ -139,7 +160,9 @@ public sealed class AudioManager : BehaviourBase
     }
 
     public static void StopAudio_All() => Instance._playList.StopAudio_All();
+
     public static void StopAudio_TargetKey(object key) => Instance._playList.StopAudio_TargetKey(key);
+
     public static void StopAudio_PlayInfo(AudioPlayInfo info) => info.Stop();
 
     public static void SetListener_Position(Vector3 position) => Instance._listener.Object.Position = position;
@@ -176,14 +199,13 @@ public sealed class AudioManager : BehaviourBase
 
     private IEnumerator Co_PlayList(List<Sound> clips, float volume, float pitch, bool loop)
     {
-        do
-            foreach (var clip in clips)
-            {
-                Play(s_anybody, _bgm, clip, volume, pitch, false, 0);
-                while (_bgm.IsPlaying)
-                    yield return null;
-                yield return null; // also without a single playable one the game goes on
-            }
+        do foreach (var clip in clips)
+        {
+            Play(s_anybody, _bgm, clip, volume, pitch, false, 0);
+            while (_bgm.IsPlaying)
+                yield return null;
+            yield return null; // also without a single playable one the game goes on
+        }
         while (loop);
     }
 

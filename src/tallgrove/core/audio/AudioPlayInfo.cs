@@ -73,7 +73,15 @@ public sealed class AudioPlayList
 }
 
 /// <summary>From where a sound comes, and how it fades.</summary>
-public record struct PlayOption3D(Vector3 WorldPosition, float SpatialBlend, float DopplerLevel, int Spread, Rolloff RolloffMode, float MinDistance, float MaxDistance)
+public record struct PlayOption3D(
+    Vector3 WorldPosition,
+    float SpatialBlend,
+    float DopplerLevel,
+    int Spread,
+    Rolloff RolloffMode,
+    float MinDistance,
+    float MaxDistance
+)
 {
     /// <summary>Heard alike everywhere.</summary>
     public static readonly PlayOption3D Empty = default;

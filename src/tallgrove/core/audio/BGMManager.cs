@@ -4,7 +4,16 @@ namespace Tallgrove.Core;
 
 public enum EBGMType
 {
-    Unknown = -1, Stage_1 = 1, Stage_2 = 2, Stage_3 = 3, Stage_4 = 4, Stage_5 = 5, Stage_6 = 6, Stage_7 = 7, Stage_8 = 8, Stage_5_2 = 100,
+    Unknown = -1,
+    Stage_1 = 1,
+    Stage_2 = 2,
+    Stage_3 = 3,
+    Stage_4 = 4,
+    Stage_5 = 5,
+    Stage_6 = 6,
+    Stage_7 = 7,
+    Stage_8 = 8,
+    Stage_5_2 = 100,
 }
 
 /// <summary>Which tune each kind of place has.</summary>
@@ -12,12 +21,18 @@ public sealed class BGMTableSO
 {
     public sealed class BGMInfo
     {
-        [Set] public EBGMType BGMType = EBGMType.Unknown;
-        [Set] public string SoundKey = "";
-        [Set] public float Volume = 1;
+        [Set]
+        public EBGMType BGMType = EBGMType.Unknown;
+
+        [Set]
+        public string SoundKey = "";
+
+        [Set]
+        public float Volume = 1;
     }
 
-    [Set] private List<BGMInfo> _infos = [];
+    [Set]
+    private List<BGMInfo> _infos = [];
 
     public BGMInfo? GetBGMInfo(EBGMType type)
     {
@@ -42,11 +57,12 @@ public static class BGMManager
     private static Routine? _volumeChangeCoroutine;
     private static bool _isSuppressed;
 
-    static BGMManager() => Restart.Register(() =>
-    {
-        (_tableSO, _currentBGMType, _playInfo) = (null, EBGMType.Unknown, default);
-        (_volumeChangeCoroutine, _isSuppressed) = (null, false);
-    });
+    static BGMManager() =>
+        Restart.Register(() =>
+        {
+            (_tableSO, _currentBGMType, _playInfo) = (null, EBGMType.Unknown, default);
+            (_volumeChangeCoroutine, _isSuppressed) = (null, false);
+        });
 
     public static void Init()
     {

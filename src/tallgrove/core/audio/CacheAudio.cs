@@ -47,7 +47,9 @@ public sealed class CacheAudio(int autoClearCondition, int autoClearTargetCount)
 
     public void ClearAudio_BasedOnPriority(int remaining)
     {
-        foreach (var (path, info) in _dict.OrderBy(static pair => pair.Value.HasValidChain).ThenBy(static pair => pair.Value.Priority).ToList())
+        foreach (
+            var (path, info) in _dict.OrderBy(static pair => pair.Value.HasValidChain).ThenBy(static pair => pair.Value.Priority).ToList()
+        )
         {
             if (_dict.Count <= remaining || info.HasValidChain)
                 return;

@@ -5,7 +5,11 @@ namespace Tallgrove.Core;
 /// <param name="progress">From 0 to 1, never backwards.</param>
 public delegate void OnDownloadProgressCallback(float progress, long downloadedSize, long totalSize);
 
-public delegate void DownloadDoneCallback(bool result, IReadOnlyList<string> downloadedBundleNames, IReadOnlyList<string> failedBundleNames);
+public delegate void DownloadDoneCallback(
+    bool result,
+    IReadOnlyList<string> downloadedBundleNames,
+    IReadOnlyList<string> failedBundleNames
+);
 
 /// <summary>Brings bundles from their host, one after another. One download at a time.</summary>
 public static class AssetBundleDownloader
@@ -27,7 +31,13 @@ public static class AssetBundleDownloader
     {
         if (_url.Length > 0)
             return true;
-        if ((DataBase.Get<RemoteConfig>(REMOTE_CONFIG_KEY_DOWNLOAD_URL)?.value ?? DataBase.GetRemoteConfigValue(REMOTE_CONFIG_KEY_DOWNLOAD_URL)) is not { } host)
+        if (
+            (
+                DataBase.Get<RemoteConfig>(REMOTE_CONFIG_KEY_DOWNLOAD_URL)?.value
+                ?? DataBase.GetRemoteConfigValue(REMOTE_CONFIG_KEY_DOWNLOAD_URL)
+            )
+            is not { } host
+        )
             _url = Assets.Load<AssetBundleSettings>(AssetBundleSettings.SETTING_PATH)?.DefaultURL ?? "";
         else if (host.Length == 0)
             _log.Error(nameof(CollectURL), "RemoteConfig value is null or empty");
@@ -36,14 +46,22 @@ public static class AssetBundleDownloader
         return _url.Length > 0;
     }
 
-    public static void TryDownload(IReadOnlyList<AssetBundleInfo> infos, OnDownloadProgressCallback? onProgress, DownloadDoneCallback? doneCallback)
+    public static void TryDownload(
+        IReadOnlyList<AssetBundleInfo> infos,
+        OnDownloadProgressCallback? onProgress,
+        DownloadDoneCallback? doneCallback
+    )
     {
         if (infos.Count == 0)
         {
             doneCallback?.Invoke(true, [], []);
             return;
         }
-        var reason = IsDownloading ? "Already downloading" : !CollectURL() ? "Failed to collect host URL" : !MakeRoom(infos) ? "Not enough disk" : null;
+        var reason =
+            IsDownloading ? "Already downloading"
+            : !CollectURL() ? "Failed to collect host URL"
+            : !MakeRoom(infos) ? "Not enough disk"
+            : null;
         if (reason is null)
         {
             Application.StartRoutine(Co_Download(infos, onProgress, doneCallback));
@@ -55,7 +73,11 @@ public static class AssetBundleDownloader
 
     public static void StopDownload() => _stopRequested = IsDownloading;
 
-    private static IEnumerator Co_Download(IReadOnlyList<AssetBundleInfo> infos, OnDownloadProgressCallback? onProgress, DownloadDoneCallback? doneCallback)
+    private static IEnumerator Co_Download(
+        IReadOnlyList<AssetBundleInfo> infos,
+        OnDownloadProgressCallback? onProgress,
+        DownloadDoneCallback? doneCallback
+    )
     {
         var delivery = new Delivery(infos, onProgress);
         IsDownloading = true;
@@ -99,14 +121,21 @@ public static class AssetBundleDownloader
                 var (answer, problem) = ((WebAnswer?)null, (string?)null);
                 var temporary = info.FullFilePath + "_temp";
                 yield return Co_Fetch(info, temporary, got => answer = got);
-                yield return Co_InBackground(() => answer!.IsSuccess ? Install(info, temporary) : Discard(temporary, answer.Error), found => problem = found);
+                yield return Co_InBackground(
+                    () => answer!.IsSuccess ? Install(info, temporary) : Discard(temporary, answer.Error),
+                    found => problem = found
+                );
                 if (problem is null)
                 {
                     Downloaded.Add(info.BundleName);
                     yield break;
                 }
-                _isHostSilent = tryNumber == MAX_TRY_NUMBER && answer!.Error == Web.Silence; // nobody shall look at a bar that stands still for a minute
-                _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {problem},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
+                // nobody shall look at a bar that stands still for a minute
+                _isHostSilent = tryNumber == MAX_TRY_NUMBER && answer!.Error == Web.Silence;
+                _log.Warning(
+                    nameof(Co_Download),
+                    $"  -  [{info.BundleName}] download fail.  {problem},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}"
+                );
             }
             Failed.Add(info.BundleName);
         }
@@ -114,11 +143,15 @@ public static class AssetBundleDownloader
         private IEnumerator Co_Fetch(AssetBundleInfo info, string temporary, Action<WebAnswer> onAnswer)
         {
             var isOver = false;
-            var download = Web.Download($"{_url}/{info.DownloadPath}", temporary, answer =>
-            {
-                isOver = true;
-                onAnswer(answer);
-            });
+            var download = Web.Download(
+                $"{_url}/{info.DownloadPath}",
+                temporary,
+                answer =>
+                {
+                    isOver = true;
+                    onAnswer(answer);
+                }
+            );
             try
             {
                 while (!isOver)
@@ -139,11 +172,14 @@ public static class AssetBundleDownloader
         private static IEnumerator Co_InBackground(Func<string?> work, Action<string?> onDone)
         {
             var isDone = false;
-            Assets.LoadInBackground(work, found =>
-            {
-                isDone = true;
-                onDone(found);
-            });
+            Assets.LoadInBackground(
+                work,
+                found =>
+                {
+                    isDone = true;
+                    onDone(found);
+                }
+            );
             while (!isDone)
                 yield return null;
         }
@@ -178,20 +214,21 @@ public static class AssetBundleDownloader
             File.Delete(temporary);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) // the next try writes over it
-        {
-        }
+        { }
         return reason;
     }
 
-    /// <summary>Deletes what older versions of the game have left. If the system does not say how much room there is, the download will find out.</summary>
+    /// <summary>
+    /// Deletes what older versions of the game have left. If the system does not say how much room there is, the download will find out.
+    /// </summary>
     private static bool MakeRoom(IReadOnlyList<AssetBundleInfo> infos)
     {
         try
         {
             foreach (var info in infos)
-                foreach (var folder in Directory.CreateDirectory(info.NameFolderPath).GetDirectories())
-                    if (folder.Name != info.BundleHash)
-                        folder.Delete(recursive: true);
+            foreach (var folder in Directory.CreateDirectory(info.NameFolderPath).GetDirectories())
+                if (folder.Name != info.BundleHash)
+                    folder.Delete(recursive: true);
             return new DriveInfo(Files.DataFolder).AvailableFreeSpace > infos.Sum(static info => info.Size);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)

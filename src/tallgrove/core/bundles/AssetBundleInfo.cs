@@ -28,15 +28,20 @@ public sealed record AssetBundleInfo(string BundleName, string BundleHash, long 
         return file.Length == Size && Convert.ToHexStringLower(SHA256.HashData(file)) == BundleHash;
     }
 
-    /// <summary>None for a line that says nothing useful. Names and hashes become folders, so they must be nothing more than that.</summary>
+    /// <summary>
+    /// None for a line that says nothing useful. Names and hashes become folders, so they must be nothing more than that.
+    /// </summary>
     public static AssetBundleInfo? Parse(string line)
     {
         try
         {
             using var row = JsonDocument.Parse(line);
             var (name, hash) = (Text("bundleName"), Text("bundleHash"));
-            return IsMadeOf(name, static letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter is '_' or '-')
-                && hash.Length == 64 && IsMadeOf(hash, char.IsAsciiHexDigitLower) && Text("androidSize").LongValue() is > 0 and var size
+            return
+                IsMadeOf(name, static letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter is '_' or '-')
+                && hash.Length == 64
+                && IsMadeOf(hash, char.IsAsciiHexDigitLower)
+                && Text("androidSize").LongValue() is > 0 and var size
                 ? new AssetBundleInfo(name, hash, size)
                 : null;
 

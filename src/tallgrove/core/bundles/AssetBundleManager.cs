@@ -10,7 +10,11 @@ public sealed class AssetBundleManager
     private readonly Dictionary<string, AssetBundleInfo> _infoSet = [];
     private readonly Dictionary<string, AssetBundleInfo> _loadedBundleSet = [];
 
-    public static AssetBundleManager Instance { get => field ??= new AssetBundleManager(); private set; }
+    public static AssetBundleManager Instance
+    {
+        get => field ??= new AssetBundleManager();
+        private set;
+    }
 
     static AssetBundleManager() => Restart.Register(() => Instance = null!);
 
@@ -33,6 +37,7 @@ public sealed class AssetBundleManager
     public IReadOnlyCollection<string> LoadedBundleNames => _loadedBundleSet.Keys;
 
     public bool IsLoadedBundle(string bundleName) => _loadedBundleSet.ContainsKey(bundleName);
+
     public bool IsDownloadedAssetBundle(string bundleName) => _infoSet.GetValueOrDefault(bundleName) is { IsDownloaded: true };
 
     // ---- downloads
@@ -41,13 +46,19 @@ public sealed class AssetBundleManager
 
     /// <summary>What is still missing, in bytes. 0 also while a download runs, or when nobody has the bundles.</summary>
     public long GetDownloadTotalSize(IEnumerable<string> bundleNames) =>
-        !AssetBundleDownloader.IsDownloading && AssetBundleDownloader.CollectURL() ? FindMissing(bundleNames).Sum(static info => info.Size) : 0;
+        !AssetBundleDownloader.IsDownloading && AssetBundleDownloader.CollectURL()
+            ? FindMissing(bundleNames).Sum(static info => info.Size)
+            : 0;
 
     public void TryDownloadAssetBundle(string bundleName, OnDownloadProgressCallback? onProgress, DownloadDoneCallback? doneCallback) =>
         TryDownloadAssetBundles([bundleName], onProgress, doneCallback);
 
     /// <summary>Loads what is missing and reports once, at once when nothing is.</summary>
-    public void TryDownloadAssetBundles(IReadOnlyCollection<string> bundleNames, OnDownloadProgressCallback? onProgress, DownloadDoneCallback? doneCallback)
+    public void TryDownloadAssetBundles(
+        IReadOnlyCollection<string> bundleNames,
+        OnDownloadProgressCallback? onProgress,
+        DownloadDoneCallback? doneCallback
+    )
     {
         var unknown = bundleNames.Where(name => !_infoSet.ContainsKey(name)).ToList();
         if (unknown.Count == 0)
@@ -62,7 +73,13 @@ public sealed class AssetBundleManager
     public void StopDownload() => AssetBundleDownloader.StopDownload();
 
     private List<AssetBundleInfo> FindMissing(IEnumerable<string> bundleNames) =>
-        [.. bundleNames.Distinct().Select(name => _infoSet.GetValueOrDefault(name)).OfType<AssetBundleInfo>().Where(static info => !info.IsDownloaded)];
+        [
+            .. bundleNames
+                .Distinct()
+                .Select(name => _infoSet.GetValueOrDefault(name))
+                .OfType<AssetBundleInfo>()
+                .Where(static info => !info.IsDownloaded),
+        ];
 
     // ---- what is in them
 
@@ -117,7 +134,8 @@ public sealed class AssetBundleManager
             UnloadAssetBundle(bundleName);
     }
 
-    public T? GetResource<T>(string bundleName, string resourceName) where T : class
+    public T? GetResource<T>(string bundleName, string resourceName)
+        where T : class
     {
         if (IsLoadedBundle(bundleName))
             return Assets.Load<T>(resourceName);
@@ -125,7 +143,8 @@ public sealed class AssetBundleManager
         return null;
     }
 
-    public void GetResourceAsync<T>(string bundleName, string resourceName, Action<T?> done) where T : class
+    public void GetResourceAsync<T>(string bundleName, string resourceName, Action<T?> done)
+        where T : class
     {
         if (IsLoadedBundle(bundleName))
         {

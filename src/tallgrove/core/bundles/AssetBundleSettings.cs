@@ -5,7 +5,8 @@ public sealed class AssetBundleSettings
     public const string SETTING_PATH = "Corvane/AssetBundleSettings";
 
     /// <summary>Who has the bundles, unless the remote configuration names somebody else.</summary>
-    [Set] private string _defaultUrl = "";
+    [Set]
+    private string _defaultUrl = "";
 
     public string DefaultURL => _defaultUrl;
 }

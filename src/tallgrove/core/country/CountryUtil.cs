@@ -7,16 +7,60 @@ public static class CountryUtil
 {
     public enum ECountry
     {
-        Unknown, UnitedStates, Korea, Japan, China, UnitedKingdom, France, Germany, Italy, Spain, Russia, Brazil, Mexico, Canada, Australia,
-        Singapore, Malaysia, Indonesia, Thailand, Vietnam, Philippines, HongKong, Taiwan, India, Pakistan, Bangladesh, Nepal, SriLanka, Myanmar,
-        Iran, Iraq, SaudiArabia, UnitedArabEmirates, Oman, Qatar, Bahrain, Kuwait, Lebanon, Israel, Egypt, Nigeria, Kenya, SouthAfrica, Turkey, Greece,
+        Unknown,
+        UnitedStates,
+        Korea,
+        Japan,
+        China,
+        UnitedKingdom,
+        France,
+        Germany,
+        Italy,
+        Spain,
+        Russia,
+        Brazil,
+        Mexico,
+        Canada,
+        Australia,
+        Singapore,
+        Malaysia,
+        Indonesia,
+        Thailand,
+        Vietnam,
+        Philippines,
+        HongKong,
+        Taiwan,
+        India,
+        Pakistan,
+        Bangladesh,
+        Nepal,
+        SriLanka,
+        Myanmar,
+        Iran,
+        Iraq,
+        SaudiArabia,
+        UnitedArabEmirates,
+        Oman,
+        Qatar,
+        Bahrain,
+        Kuwait,
+        Lebanon,
+        Israel,
+        Egypt,
+        Nigeria,
+        Kenya,
+        SouthAfrica,
+        Turkey,
+        Greece,
     }
 
     private const float LONGEST_ANSWER = 10;
 
     /// <summary>One for each country, in the order of the enumeration.</summary>
-    private static readonly string[] s_codes = ("-- US KR JP CN GB FR DE IT ES RU BR MX CA AU SG MY ID TH VN PH HK TW IN PK BD NP LK MM "
-        + "IR IQ SA AE OM QA BH KW LB IL EG NG KE ZA TR GR").Split(' ');
+    private static readonly string[] s_codes = (
+        "-- US KR JP CN GB FR DE IT ES RU BR MX CA AU SG MY ID TH VN PH HK TW IN PK BD NP LK MM "
+        + "IR IQ SA AE OM QA BH KW LB IL EG NG KE ZA TR GR"
+    ).Split(' ');
 
     /// <summary>Calls back once, in a later frame. Without a service to ask, the system's region is the answer.</summary>
     public static void TryGetCurrentCountry(Action<ECountry> doneCallback)
@@ -27,9 +71,10 @@ public static class CountryUtil
             Web.Get(BuildSetting.COUNTRY_SERVICE_URL, LONGEST_ANSWER, answer => doneCallback(Read(answer)));
     }
 
-    public static ECountry ParseCountryCode(string? countryCode) => string.IsNullOrEmpty(countryCode)
-        ? ECountry.UnitedStates
-        : (ECountry)Math.Max(0, Array.IndexOf(s_codes, countryCode.ToUpperInvariant()));
+    public static ECountry ParseCountryCode(string? countryCode) =>
+        string.IsNullOrEmpty(countryCode)
+            ? ECountry.UnitedStates
+            : (ECountry)Math.Max(0, Array.IndexOf(s_codes, countryCode.ToUpperInvariant()));
 
     /// <summary>None: nobody knows.</summary>
     public static string? ToCode(ECountry country) => country == ECountry.Unknown ? null : s_codes[(int)country];

@@ -19,7 +19,9 @@ public sealed class EventCollector : ManagerBase<EventCollector>
     private const float NEXT_SAVE_RESERVATION_TIME_SHORT_TERM = 0.3f;
     private const float NEXT_SAVE_RESERVATION_TIME_LONG_TERM = 3;
 
-    private static readonly Dictionary<EGlobalEventType, Action<IEventInfo>> _listenerSet = Restart.Emptied(new Dictionary<EGlobalEventType, Action<IEventInfo>>());
+    private static readonly Dictionary<EGlobalEventType, Action<IEventInfo>> _listenerSet = Restart.Emptied(
+        new Dictionary<EGlobalEventType, Action<IEventInfo>>()
+    );
     private static EventCollectorSaveData? _saveData;
 
     static EventCollector() => Restart.Register(() => _saveData = null);
@@ -58,23 +60,42 @@ public sealed class EventCollector : ManagerBase<EventCollector>
             Guard.TellAll<IEventInfo>(listeners, new EventInfo(eventType, eventParam, count, _saveData.GetCount(eventType)));
     }
 
-    public static void RegistListener(EGlobalEventType eventType, Action<IEventInfo> listener) => _listenerSet.AddListener(eventType, listener);
-    public static void UnregistListener(EGlobalEventType eventType, Action<IEventInfo> listener) => _listenerSet.RemoveListener(eventType, listener);
+    public static void RegistListener(EGlobalEventType eventType, Action<IEventInfo> listener) =>
+        _listenerSet.AddListener(eventType, listener);
+
+    public static void UnregistListener(EGlobalEventType eventType, Action<IEventInfo> listener) =>
+        _listenerSet.RemoveListener(eventType, listener);
 
     public static int GetEventCount(EGlobalEventType eventType) => _saveData?.GetCount(eventType) ?? 0;
-    public static int GetEventCountWithParam(EGlobalEventType eventType, int eventParam) => _saveData?.GetCountWithParam(eventType, eventParam) ?? 0;
+
+    public static int GetEventCountWithParam(EGlobalEventType eventType, int eventParam) =>
+        _saveData?.GetCountWithParam(eventType, eventParam) ?? 0;
+
     public static bool HasEventCount(EGlobalEventType eventType) => GetEventCount(eventType) > 0;
-    public static bool HasEventCountWithParam(EGlobalEventType eventType, int eventParam) => GetEventCountWithParam(eventType, eventParam) > 0;
+
+    public static bool HasEventCountWithParam(EGlobalEventType eventType, int eventParam) =>
+        GetEventCountWithParam(eventType, eventParam) > 0;
 
     /// <summary>The rarest first.</summary>
     public static List<(int Param, int Count)>? GetParamsByCount(EGlobalEventType eventType) =>
-        _saveData?.GetInfoByType(eventType)?.Select(static info => (info.Param, info.Accumulated)).OrderBy(static pair => pair.Accumulated).ToList();
+        _saveData
+            ?.GetInfoByType(eventType)
+            ?.Select(static info => (info.Param, info.Accumulated))
+            .OrderBy(static pair => pair.Accumulated)
+            .ToList();
 
     /// <summary>For what counts within one level of the player.</summary>
     public static void ClearPrevLvCnt() => _saveData?.ClearDataByType(EGlobalEventType.Kill_SpecificEnemy_CurrLv);
+
     public static void SaveImmediately() => _saveData?.Save();
 
-    private static bool IsFrequent(EGlobalEventType eventType) => eventType is EGlobalEventType.Kill or EGlobalEventType.Collect
-        or EGlobalEventType.Kill_SpecificEnemy or EGlobalEventType.Kill_EnemyInZone or EGlobalEventType.Kill_SpecificEnemy_CurrLv
-        or EGlobalEventType.Kill_RareOrHigher or EGlobalEventType.UnlockZone_Kill;
+    private static bool IsFrequent(EGlobalEventType eventType) =>
+        eventType
+            is EGlobalEventType.Kill
+                or EGlobalEventType.Collect
+                or EGlobalEventType.Kill_SpecificEnemy
+                or EGlobalEventType.Kill_EnemyInZone
+                or EGlobalEventType.Kill_SpecificEnemy_CurrLv
+                or EGlobalEventType.Kill_RareOrHigher
+                or EGlobalEventType.UnlockZone_Kill;
 }

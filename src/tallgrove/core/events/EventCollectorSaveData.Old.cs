@@ -10,7 +10,8 @@ public sealed partial class EventCollectorSaveData
     private const string OLD_SAVE_EVENT_COLLECTOR_DATA = "event_collector_data";
     private const string OLD_KEY_COLLECTED_EVENT = "KEY_COLLECTED_EVENT";
     private const string OLD_KEY_EVENT_LIST = "KEY_EVENT_LIST";
-    internal const string OLD_USER_FILE = "PlayerData", OLD_KEY_CURR_LEVEL = "curr_level_key";
+    internal const string OLD_USER_FILE = "PlayerData";
+    internal const string OLD_KEY_CURR_LEVEL = "curr_level_key";
     private const string OPENING_DATA_FILE_NAME = "GameManagerState_Opening";
     private const string KEY_IS_OPENING_PLAYED = "opening_is_played";
     private const string QUEST_SAVE_DATA = "save_quest_user_data";
@@ -24,8 +25,14 @@ public sealed partial class EventCollectorSaveData
 
     public override void RegistAccountListener()
     {
-        HearAccount<List<int>>(ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE, static types => WriteTotals("EventType", types, static type => ((EGlobalEventType)type).ToString()));
-        HearAccount<List<int>>(ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE, static counts => WriteTotals("EventCount", counts, static count => count));
+        HearAccount<List<int>>(
+            ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE,
+            static types => WriteTotals("EventType", types, static type => ((EGlobalEventType)type).ToString())
+        );
+        HearAccount<List<int>>(
+            ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE,
+            static counts => WriteTotals("EventCount", counts, static count => count)
+        );
         HearAccount<List<int>>(ACC_KEY_COLLECTED_EVENT_TYPE, static values => WriteCounted(KEY_EVENT_TYPE, values));
         HearAccount<List<int>>(ACC_KEY_COLLECTED_EVENT_PARAM, static values => WriteCounted(KEY_EVENT_PARAM, values));
         HearAccount<List<int>>(ACC_KEY_LAST_INCREASED_COUNT, static values => WriteCounted(KEY_LAST_INCREASED_COUNT, values));

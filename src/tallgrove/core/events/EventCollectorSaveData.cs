@@ -7,16 +7,21 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
 {
     private const string KEY_EVENT_COUNT_SET = "kecs";
     private const string KEY_EVENT_COUNT_PARAM_SET = "kecps";
-    private const string KEY_TYPE = "type", KEY_PARAM = "param", KEY_COUNT = "count";
-    private const string KEY_EVENT_TYPE = "KEY_EVENT_TYPE", KEY_EVENT_PARAM = "KEY_EVENT_PARAM";
-    private const string KEY_LAST_INCREASED_COUNT = "KEY_LAST_INCREASED_COUNT", KEY_ACCUMULATED_COUNT = "KEY_ACCUMULATED_COUNT";
+    private const string KEY_TYPE = "type";
+    private const string KEY_PARAM = "param";
+    private const string KEY_COUNT = "count";
+    private const string KEY_EVENT_TYPE = "KEY_EVENT_TYPE";
+    private const string KEY_EVENT_PARAM = "KEY_EVENT_PARAM";
+    private const string KEY_LAST_INCREASED_COUNT = "KEY_LAST_INCREASED_COUNT";
+    private const string KEY_ACCUMULATED_COUNT = "KEY_ACCUMULATED_COUNT";
 
     /// <summary>One parameter's count.</summary>
     internal sealed class Counted(EGlobalEventType type, int param)
     {
         public EGlobalEventType Type => type;
         public int Param => param;
-        public int LastIncreased, Accumulated;
+        public int LastIncreased;
+        public int Accumulated;
     }
 
     private readonly Dictionary<EGlobalEventType, int> _eventNonParamSet = [];
@@ -41,7 +46,8 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
 
     public int GetCountWithParam(EGlobalEventType typeEnum, int param) =>
         IsDamaged(typeEnum, "손상된 이벤트 데이터를 요청합니다.") ? 0
-        : _eventParamSet.TryGetValue(typeEnum, out var counts) && counts.TryGetValue(param, out var counted) ? counted.Accumulated : 0;
+        : _eventParamSet.TryGetValue(typeEnum, out var counts) && counts.TryGetValue(param, out var counted) ? counted.Accumulated
+        : 0;
 
     internal IEnumerable<Counted>? GetInfoByType(EGlobalEventType typeEnum) =>
         IsDamaged(typeEnum, "손상된 이벤트 데이터를 요청합니다.") ? null : _eventParamSet.GetValueOrDefault(typeEnum)?.Values;
@@ -58,16 +64,27 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
     {
         var totals = new JsonArray();
         foreach (var (type, count) in _eventNonParamSet)
-            totals.Add((JsonNode)new JsonObject { [KEY_TYPE] = (int)type, [KEY_PARAM] = -1, [KEY_COUNT] = count });
+            totals.Add(
+                (JsonNode)
+                    new JsonObject
+                    {
+                        [KEY_TYPE] = (int)type,
+                        [KEY_PARAM] = -1,
+                        [KEY_COUNT] = count,
+                    }
+            );
         var counts = new JsonArray();
         foreach (var counted in AllCounted())
-            counts.Add((JsonNode)new JsonObject
-            {
-                [KEY_EVENT_TYPE] = (int)counted.Type,
-                [KEY_EVENT_PARAM] = counted.Param,
-                [KEY_LAST_INCREASED_COUNT] = counted.LastIncreased,
-                [KEY_ACCUMULATED_COUNT] = counted.Accumulated,
-            });
+            counts.Add(
+                (JsonNode)
+                    new JsonObject
+                    {
+                        [KEY_EVENT_TYPE] = (int)counted.Type,
+                        [KEY_EVENT_PARAM] = counted.Param,
+                        [KEY_LAST_INCREASED_COUNT] = counted.LastIncreased,
+                        [KEY_ACCUMULATED_COUNT] = counted.Accumulated,
+                    }
+            );
         node[KEY_EVENT_COUNT_SET] = totals;
         node[KEY_EVENT_COUNT_PARAM_SET] = counts;
     }

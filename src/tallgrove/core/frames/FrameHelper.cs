@@ -29,12 +29,13 @@ public static class FrameHelper
     public static bool ValidAvgFPS { get; private set; }
     public static bool Visible { get; set; } = true;
 
-    static FrameHelper() => Restart.Register(() =>
-    {
-        (_comp, _printer, OnChangeFrameAction) = (null, null, null);
-        (_avgFpsList, _avgIndex, _sumFps, _prevRealtimeSinceStartup) = ([], 0, 0, 0);
-        (FPS, MinFPS, MaxFPS, AvgFPS, OldAvgFPS, ValidAvgFPS, Visible) = (0, float.MaxValue, 0, 0, 0, false, true);
-    });
+    static FrameHelper() =>
+        Restart.Register(() =>
+        {
+            (_comp, _printer, OnChangeFrameAction) = (null, null, null);
+            (_avgFpsList, _avgIndex, _sumFps, _prevRealtimeSinceStartup) = ([], 0, 0, 0);
+            (FPS, MinFPS, MaxFPS, AvgFPS, OldAvgFPS, ValidAvgFPS, Visible) = (0, float.MaxValue, 0, 0, 0, false, true);
+        });
 
     /// <summary>The first call counts.</summary>
     /// <param name="avgCount">Over how many frames.</param>
@@ -51,7 +52,9 @@ public static class FrameHelper
     public static void Clear() => (FPS, MaxFPS, MinFPS) = (0, 0, MOST_AFTER_CLEAR);
 
     public static void AddOnChangeFrameListener(Action<float> listener) => OnChangeFrameAction += listener;
+
     public static void RemoveOnChangeFrameListener(Action<float> listener) => OnChangeFrameAction -= listener;
+
     public static void RemoveallOnChangeFrameListeners() => OnChangeFrameAction = null;
 
     private static void Measure()
@@ -88,7 +91,10 @@ public static class FrameHelper
     private static string Describe()
     {
         var (name, value) = _avgFpsList.Length > 0 ? ("AVG", AvgFPS) : ("FPS", FPS);
-        return string.Create(CultureInfo.InvariantCulture, $"MIN: {Math.Round(MinFPS, 1)},  MAX: {Math.Round(MaxFPS, 1)},  {name}: {Math.Round(value, 1)}");
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"MIN: {Math.Round(MinFPS, 1)},  MAX: {Math.Round(MaxFPS, 1)},  {name}: {Math.Round(value, 1)}"
+        );
     }
 }
 

@@ -8,7 +8,8 @@ public sealed class ReservationUnit(Action nextAtCallback, bool isRealtime = fal
 {
     private const double FINISH_RESERVATION_TIME = 5;
 
-    private double _nextAt = double.MaxValue, _finishAt = double.MaxValue;
+    private double _nextAt = double.MaxValue;
+    private double _finishAt = double.MaxValue;
     private Routine? _coUpdate;
     private Action? _nextAtCallback = nextAtCallback;
 

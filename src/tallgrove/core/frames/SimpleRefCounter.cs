@@ -32,6 +32,7 @@ public sealed class SimpleRefCounter
     public bool HasRef => _units is { Count: > 0 };
 
     public void Init() => _units = [];
+
     public void Release() => _units = null;
 
     public Unit? GenerateRef()

@@ -37,7 +37,15 @@ public sealed class ScreenLogPrinter
         private const float MARGIN = 15;
         private const int ABOVE_ALL = 30000;
 
-        private static readonly Colour[] s_colours = [new(1, 235 / 255f, 4 / 255f), new(0, 1, 1), new(0, 1, 0), new(1, 0, 1), new(1, 1, 1), new(0, 0, 1)];
+        private static readonly Colour[] s_colours =
+        [
+            new(1, 235 / 255f, 4 / 255f),
+            new(0, 1, 1),
+            new(0, 1, 0),
+            new(1, 0, 1),
+            new(1, 1, 1),
+            new(0, 0, 1),
+        ];
 
         private readonly List<Label> _labels = [];
 
@@ -48,6 +56,7 @@ public sealed class ScreenLogPrinter
         }
 
         protected override void OnEnable() => Object.GetOrAdd<Canvas>().Enabled = true;
+
         protected override void OnDisable() => Object.Get<Canvas>().Alive()?.Enabled = false;
 
         protected override void OnLateUpdate()
@@ -71,7 +80,13 @@ public sealed class ScreenLogPrinter
             var rect = line.Add<RectTransform>();
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0, 1));
             var label = line.Add<Label>();
-            (label.Style, label.Colour, label.Align, label.IsAutoSized, label.IsHit) = ("small-light", colour, new Vector2(0, 1), false, false);
+            (label.Style, label.Colour, label.Align, label.IsAutoSized, label.IsHit) = (
+                "small-light",
+                colour,
+                new Vector2(0, 1),
+                false,
+                false
+            );
             return label;
         }
     }

@@ -12,6 +12,7 @@ internal static class LiveManagers
     public static bool AreGoing => s_going > 0;
 
     public static void Add(Action release) => s_releases.Add(release);
+
     public static void Remove(Action release) => s_releases.Remove(release);
 
     public static void Go(Action release)
@@ -52,25 +53,34 @@ public abstract class ManagerBase
 
     /// <summary>False: tried again at the next use.</summary>
     protected virtual bool OnPostInit() => true;
+
     protected virtual void OnRelease() { }
 
     internal void InitLogger(string name) => Logger = new LogClassPrinter(name, LoggerColorHex);
+
     internal bool PreInitInstance() => OnPreInit();
+
     internal bool PostInitInstance() => OnPostInit();
+
     internal void ReleaseInstance() => OnRelease();
 }
 
 /// <summary>A manager that the whole game shares. It comes with its first use, or when the start asks for it.</summary>
-public abstract class ManagerBase<T> : ManagerBase where T : ManagerBase<T>, new()
+public abstract class ManagerBase<T> : ManagerBase
+    where T : ManagerBase<T>, new()
 {
     private static T? _instance;
-    private static bool _isPreInited, _isPostInited, _isPreIniting, _isPostIniting;
+    private static bool _isPreInited;
+    private static bool _isPostInited;
+    private static bool _isPreIniting;
+    private static bool _isPostIniting;
 
-    static ManagerBase() => Restart.Register(() =>
-    {
-        _isPreIniting = _isPostIniting = false;
-        Release();
-    });
+    static ManagerBase() =>
+        Restart.Register(() =>
+        {
+            _isPreIniting = _isPostIniting = false;
+            Release();
+        });
 
     protected static T? Instance
     {

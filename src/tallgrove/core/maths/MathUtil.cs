@@ -10,29 +10,50 @@ public static class MathUtil
     public const double SQRT2 = 1.4142135623730951;
 
     public static bool IsOdd(long num) => (num & 1) != 0;
+
     public static bool IsOdd(ulong num) => (num & 1) != 0;
 
-    public static int Clamp(int value, int min, int max) => value < min ? min : value > max ? max : value;
-    public static long Clamp(long value, long min, long max) => value < min ? min : value > max ? max : value;
-    public static double Clamp(double value, double min, double max) => value < min ? min : value > max ? max : value;
+    public static int Clamp(int value, int min, int max) =>
+        value < min ? min
+        : value > max ? max
+        : value;
+
+    public static long Clamp(long value, long min, long max) =>
+        value < min ? min
+        : value > max ? max
+        : value;
+
+    public static double Clamp(double value, double min, double max) =>
+        value < min ? min
+        : value > max ? max
+        : value;
+
     public static double Clamp01(double value) => Clamp(value, 0, 1);
 
     /// <summary>Stops at the largest and smallest number instead of turning over.</summary>
     public static int Sum(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
+
     public static int Negate(int value) => value == int.MinValue ? int.MaxValue : -value;
 
     public static int Lerp(int a, int b, float t) => (int)(Math.Clamp(t, 0, 1) * (b - a) + a);
+
     public static int Lerp(int a, int b, double t) => (int)(Clamp01(t) * (b - a) + a);
+
     public static long Lerp(long a, long b, double t) => (long)(Clamp01(t) * (b - a) + a);
+
     public static double Lerp(double a, double b, double t) => (b - a) * Clamp01(t) + a;
 
     /// <summary>Nearer to the goal by that much at most.</summary>
     public static float Approach(float value, float goal, float step) => value + Math.Clamp(goal - value, -step, step);
 
     public static double Repeat(double t, double length) => Clamp(t - Math.Floor(t / length) * length, 0, length);
+
     public static double PingPong(double t, double length) => length - Math.Abs(Repeat(t, 2 * length) - length);
+
     public static int Repeat(int point, int length, bool isMirror) => (int)Repeat((long)point, length, isMirror);
-    public static long Repeat(long point, long length, bool isMirror) => (long)(isMirror ? PingPong(point, length) : Repeat(point, (double)length));
+
+    public static long Repeat(long point, long length, bool isMirror) =>
+        (long)(isMirror ? PingPong(point, length) : Repeat(point, (double)length));
 
     /// <summary>Whole numbers are cut towards zero; the rest has the sign of <paramref name="a"/>.</summary>
     public static int DivRem(int a, int b, out int result)
@@ -73,7 +94,11 @@ public static class MathUtil
     public static float Calc_Percent_Between_A_and_B(float a, float b, float factor)
     {
         var isSame = MathF.Abs(b - a) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
-        return isSame ? factor < a ? 0 : 1 : Math.Clamp((factor - a) / (b - a), 0, 1);
+        return isSame
+            ? factor < a
+                ? 0
+                : 1
+            : Math.Clamp((factor - a) / (b - a), 0, 1);
     }
 
     public static float Lerp_Percent_Between_A_and_B(float a, float b, float factor, float aValue, float bValue) =>

@@ -20,7 +20,8 @@ public static class ScreenShotUtil
         {
             if (outputSize <= LARGEST_SMOOTHED)
                 TextureScaleUtil.ChangeScale(picture, outputSize, outputSize, useBilinear: true);
-            var path = $"{(folder.EndsWith('/') ? folder[..^1] : folder)}/{fileName}{(fileName.Contains(".png", StringComparison.Ordinal) ? "" : ".png")}";
+            var path =
+                $"{(folder.EndsWith('/') ? folder[..^1] : folder)}/{fileName}{(fileName.Contains(".png", StringComparison.Ordinal) ? "" : ".png")}";
             Files.WriteWhole(path, picture.ToPng());
             Log.Info($"<color=#00ff55>화면 저장을 완료했습니다.</color>\n{path}");
         }
@@ -46,12 +47,18 @@ public static class TextureScaleUtil
         }
         var (source, target) = (texture.Pixels, new byte[width * height * CHANNELS]);
         var (sourceWidth, sourceHeight) = (texture.Width, texture.Height);
-        Parallel.For(0, height, y =>
-        {
-            for (var x = 0; x < width; x++)
+        Parallel.For(
+            0,
+            height,
+            y =>
+            {
+                for (var x = 0; x < width; x++)
                 for (var channel = 0; channel < CHANNELS; channel++)
-                    target[(y * width + x) * CHANNELS + channel] = useBilinear ? Blend(x, y, channel) : At(x * sourceWidth / width, y * sourceHeight / height, channel);
-        });
+                    target[(y * width + x) * CHANNELS + channel] = useBilinear
+                        ? Blend(x, y, channel)
+                        : At(x * sourceWidth / width, y * sourceHeight / height, channel);
+            }
+        );
         texture.Replace(width, height, target);
 
         byte At(int x, int y, int channel) => source[(y * sourceWidth + x) * CHANNELS + channel];
@@ -61,9 +68,14 @@ public static class TextureScaleUtil
             var (column, row) = ((float)x * (sourceWidth - 1) / width, (float)y * (sourceHeight - 1) / height);
             var (left, lower) = ((int)column, (int)row);
             var (right, upper) = (Math.Min(left + 1, sourceWidth - 1), Math.Min(lower + 1, sourceHeight - 1));
-            return (byte)MathF.Round(float.Lerp(
-                float.Lerp(At(left, lower, channel), At(right, lower, channel), column - left),
-                float.Lerp(At(left, upper, channel), At(right, upper, channel), column - left), row - lower));
+            return (byte)
+                MathF.Round(
+                    float.Lerp(
+                        float.Lerp(At(left, lower, channel), At(right, lower, channel), column - left),
+                        float.Lerp(At(left, upper, channel), At(right, upper, channel), column - left),
+                        row - lower
+                    )
+                );
         }
     }
 }

@@ -6,9 +6,14 @@ namespace Tallgrove.Core;
 /// <summary>A drop, a projectile or anything else in the field that is used again.</summary>
 public class IngameObject : BehaviourBase, IPoolObject
 {
-    [Set] private EIngameObjectType _objectType = EIngameObjectType.Unknown;
-    [Set] private SceneObject? _transform = null;
-    [Set] private float _scaleFactor = 0.2f;
+    [Set]
+    private EIngameObjectType _objectType = EIngameObjectType.Unknown;
+
+    [Set]
+    private SceneObject? _transform = null;
+
+    [Set]
+    private float _scaleFactor = 0.2f;
     private Vector3 _originScale = Vector3.One;
 
     public IPoolBase? OwnPool { get; set; }
@@ -22,9 +27,13 @@ public class IngameObject : BehaviourBase, IPoolObject
     }
 
     public virtual void OnTerminate() => OnRelease();
+
     protected virtual void OnInit() { }
+
     public virtual void OnGet() { }
+
     public virtual void OnReturn() { }
+
     protected virtual void OnRelease() { }
 
     public void Return() => IngameObjectPool.Return(_objectType, this);
@@ -44,11 +53,17 @@ public class IngameObject : BehaviourBase, IPoolObject
 /// <summary>Something to be seen for a moment. It can follow what it belongs to.</summary>
 public abstract class EffectObject : BehaviourBase, IPoolObject
 {
-    [Set] private EEffectType _type = EEffectType.Unknown;
-    [Set] private SceneObject? _transform = null;
-    [Set] private float _scaleFactor = 1;
+    [Set]
+    private EEffectType _type = EEffectType.Unknown;
+
+    [Set]
+    private SceneObject? _transform = null;
+
+    [Set]
+    private float _scaleFactor = 1;
     private SceneObject? _traceTargetTF;
-    private Vector3 _traceOffset, _originScale = Vector3.One;
+    private Vector3 _traceOffset;
+    private Vector3 _originScale = Vector3.One;
     private Quaternion? _traceTurn;
     private Action<EffectObject>? _customTraceUpdate;
 
@@ -116,7 +131,9 @@ public abstract class EffectObject : BehaviourBase, IPoolObject
     }
 
     public void SetScale(Vector3 scale) => Resize(scale);
+
     public void SetScale(float s) => Resize(_originScale + new Vector3(_scaleFactor * s));
+
     public void SetScaleFixedFactor(float s) => SetScale(s);
 
     protected override void OnLateUpdate()
@@ -154,12 +171,17 @@ public readonly struct HeldEffect(EffectObject? effect)
 /// <summary>Plays by being there.</summary>
 public sealed class EffectObject_GameObject : EffectObject
 {
-    [Set] private SceneObject? _contentsGO = null;
+    [Set]
+    private SceneObject? _contentsGO = null;
 
     public override void OnGet() { }
+
     protected override void _OnReturn() { }
+
     protected override void _OnTerminate() => _contentsGO = null;
+
     protected override void OnPlay() => _contentsGO.Alive()?.SetActive(true);
+
     protected override void OnStop() => _contentsGO.Alive()?.SetActive(false);
 }
 
@@ -168,7 +190,8 @@ public sealed class EffectObject_Particle : EffectObject
 {
     private const double FORCED_RETURN_TIME = 5;
 
-    [Set] private Particles? _particle = null;
+    [Set]
+    private Particles? _particle = null;
     private double _playStartTime = -1;
 
     protected override void OnCreate()
@@ -178,7 +201,9 @@ public sealed class EffectObject_Particle : EffectObject
     }
 
     public override void OnGet() => _playStartTime = -1;
+
     protected override void _OnReturn() => _playStartTime = -1;
+
     protected override void _OnTerminate() => _playStartTime = -1;
 
     protected override void OnPlay()
@@ -212,13 +237,17 @@ public sealed class EffectObject_Particle : EffectObject
 /// <summary>A text or sign in the field.</summary>
 public abstract class UIPoolObject : BehaviourBase, IPoolObject
 {
-    [Set] private EUIPoolType _type = EUIPoolType.Unknown;
+    [Set]
+    private EUIPoolType _type = EUIPoolType.Unknown;
 
     public IPoolBase? OwnPool { get; set; }
     public EUIPoolType Type => _type;
 
     public virtual void OnGenerate() { }
+
     public virtual void OnGet() { }
+
     public virtual void OnReturn() { }
+
     public virtual void OnTerminate() { }
 }

@@ -3,10 +3,14 @@ using System.Numerics;
 namespace Tallgrove.Core;
 
 /// <summary>Copies of one template, made in advance and kept below this object.</summary>
-public abstract class ObjectPoolElement<T> : BehaviourBase where T : SceneComponent, IPoolObject
+public abstract class ObjectPoolElement<T> : BehaviourBase
+    where T : SceneComponent, IPoolObject
 {
-    [Set] private T? _prefab = null;
-    [Set] private int _capacity = 20;
+    [Set]
+    private T? _prefab = null;
+
+    [Set]
+    private int _capacity = 20;
     private ObjectPool<T>? _pool;
 
     public void Init()
@@ -73,6 +77,7 @@ public abstract class FieldPool<TPool, TType, TItem> : BehaviourBase, IPrepared
     protected virtual string Prefix => "";
 
     public static bool IsReady => _instance.Exists();
+
     public static bool Contains(TType type) => _instance.Exists() && _instance._poolDict.ContainsKey(type);
 
     void IPrepared.Prepare()
@@ -156,7 +161,8 @@ public sealed class EffectPool : FieldPool<EffectPool, EEffectType, EffectObject
 {
     public const string PATH_NAME = "Pool/Effect";
 
-    [Set] private List<EEffectType> _effectTypes = [];
+    [Set]
+    private List<EEffectType> _effectTypes = [];
 
     protected override IReadOnlyList<EEffectType> Types => _effectTypes;
     protected override string Folder => PATH_NAME;
@@ -169,13 +175,16 @@ public sealed class IngameObjectPool : FieldPool<IngameObjectPool, EIngameObject
 {
     public const string PATH_NAME = "Pool/IngameObject";
 
-    [Set] private List<EIngameObjectType> _ingameObjectTypes = [];
+    [Set]
+    private List<EIngameObjectType> _ingameObjectTypes = [];
 
     protected override IReadOnlyList<EIngameObjectType> Types => _ingameObjectTypes;
     protected override string Folder => PATH_NAME;
 
     public static void Init() => Init(PATH_NAME);
-    public static T? Get<T>(EIngameObjectType type) where T : IngameObject => Get(type) as T;
+
+    public static T? Get<T>(EIngameObjectType type)
+        where T : IngameObject => Get(type) as T;
 }
 
 public sealed class UIPool : FieldPool<UIPool, EUIPoolType, UIPoolObject>
@@ -184,7 +193,8 @@ public sealed class UIPool : FieldPool<UIPool, EUIPoolType, UIPoolObject>
 
     private static readonly Vector3 s_farAway = new(10000);
 
-    [Set] private List<EUIPoolType> _uiPoolType = [];
+    [Set]
+    private List<EUIPoolType> _uiPoolType = [];
 
     protected override IReadOnlyList<EUIPoolType> Types => _uiPoolType;
     protected override string Folder => PATH_NAME;

@@ -1,16 +1,20 @@
 namespace Tallgrove.Core;
 
 /// <summary>Copies of a template. Those put away are hidden; <c>Get</c> does not show them by itself.</summary>
-public sealed class ObjectPool<T> : PoolBase<T> where T : SceneComponent
+public sealed class ObjectPool<T> : PoolBase<T>
+    where T : SceneComponent
 {
     public bool InactiveObject { get; set; } = true;
 
-    public ObjectPool(T origin, Func<T, T?> generator, int capacity) : base(origin, generator, End, capacity) { }
+    public ObjectPool(T origin, Func<T, T?> generator, int capacity)
+        : base(origin, generator, End, capacity) { }
 
-    public ObjectPool(T origin, SceneObject? parent, int capacity) : this(origin, parent, null, capacity) { }
+    public ObjectPool(T origin, SceneObject? parent, int capacity)
+        : this(origin, parent, null, capacity) { }
 
     /// <param name="initializer">Runs on each new copy.</param>
-    public ObjectPool(T origin, SceneObject? parent, Action<T>? initializer, int capacity) : base(origin, template => Make(template, parent, initializer), End, capacity) { }
+    public ObjectPool(T origin, SceneObject? parent, Action<T>? initializer, int capacity)
+        : base(origin, template => Make(template, parent, initializer), End, capacity) { }
 
     protected override void OnReturn(T item)
     {
@@ -30,7 +34,8 @@ public sealed class ObjectPool<T> : PoolBase<T> where T : SceneComponent
 }
 
 /// <summary>Assets of one type by path. <see cref="Assets"/> remembers them.</summary>
-public sealed class SimpleResourcePool<T> where T : class
+public sealed class SimpleResourcePool<T>
+    where T : class
 {
     public static T? GetResource(string path)
     {

@@ -21,7 +21,8 @@ public interface IPoolBase
 }
 
 /// <summary>Keeps things for the next use. The one put away last is handed out first.</summary>
-public class PoolBase<T> : IPoolBase where T : class
+public class PoolBase<T> : IPoolBase
+    where T : class
 {
     public const int Limit = 2147483591;
 
@@ -50,12 +51,17 @@ public class PoolBase<T> : IPoolBase where T : class
     }
 
     protected virtual void OnGenerate(T item) { }
+
     protected virtual void OnGet(T item) { }
+
     protected virtual void OnReturn(T item) { }
+
     protected virtual void OnTerminate(T item) { }
 
     bool IPoolBase.Contains(object item) => item is T own && Contains(own);
+
     void IPoolBase.Return(object item) => Return(item as T);
+
     void IPoolBase.Terminate(object item) => Terminate(item as T);
 
     public bool Contains(T? item) => item is not null && (actives.Contains(item) || inactives.Contains(item));
@@ -166,21 +172,25 @@ public class PoolBase<T> : IPoolBase where T : class
     }
 
     public IEnumerable<T> GetActives() => actives;
+
     public IEnumerable<T> GetInactives() => inactives;
 
     /// <summary>For callers that change the pool on the way.</summary>
     public T[] CloneActives() => [.. actives];
+
     public T[] CloneInactives() => [.. inactives];
+
     public void SortInactives(Comparison<T> comparison) => inactives.Sort(comparison);
 
     public static bool IsTrueNull(T? item) => item is null;
 
-    public static int GetOptimalCapacity(int count) => count switch
-    {
-        < 4 => 4,
-        > 1 << 30 => Limit,
-        _ => (int)BitOperations.RoundUpToPowerOf2((uint)count),
-    };
+    public static int GetOptimalCapacity(int count) =>
+        count switch
+        {
+            < 4 => 4,
+            > 1 << 30 => Limit,
+            _ => (int)BitOperations.RoundUpToPowerOf2((uint)count),
+        };
 
     private T? Generate()
     {

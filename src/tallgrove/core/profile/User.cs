@@ -9,25 +9,45 @@ namespace Tallgrove.Core;
 /// <summary>The profile's file: one member for each field, in this order.</summary>
 public sealed class UserData
 {
-    public int score, last_ranking;
+    public int score;
+    public int last_ranking;
     public string fb_id = "";
-    public int color = -1, skin = -1, item = -1;
-    public int coin, key;
-    public int stage = 1, cur_stage = 1, level = 1;
+    public int color = -1;
+    public int skin = -1;
+    public int item = -1;
+    public int coin;
+    public int key;
+    public int stage = 1;
+    public int cur_stage = 1;
+    public int level = 1;
     public int purchaseCount;
-    public float totalIapRev, totalIaaRev, totalAdRvRev, lastRvRev;
-    public int adimpressionCount, rvimpressionCount, isimpressionCount;
-    public string nick_name = "", country = "US";
-    public string createTime = "", updateTime = "";
-    public List<int> banner_total_cnt = [], banner_daily_cnt = [], banner_daily_time = [], skin_piece_cnt = [];
-    public List<bool> skin_unlock = [], skin_find = [];
-    public bool is_country_unlocked, is_reward_shown, no_ads;
+    public float totalIapRev;
+    public float totalIaaRev;
+    public float totalAdRvRev;
+    public float lastRvRev;
+    public int adimpressionCount;
+    public int rvimpressionCount;
+    public int isimpressionCount;
+    public string nick_name = "";
+    public string country = "US";
+    public string createTime = "";
+    public string updateTime = "";
+    public List<int> banner_total_cnt = [];
+    public List<int> banner_daily_cnt = [];
+    public List<int> banner_daily_time = [];
+    public List<int> skin_piece_cnt = [];
+    public List<bool> skin_unlock = [];
+    public List<bool> skin_find = [];
+    public bool is_country_unlocked;
+    public bool is_reward_shown;
+    public bool no_ads;
     public int roundCoin;
     public bool isOnOpenAppAds;
     public string timeOffsetStr = "";
 
     /// <summary>What a newer version has written: it is kept.</summary>
-    [JsonExtensionData] public Dictionary<string, JsonElement>? Others;
+    [JsonExtensionData]
+    public Dictionary<string, JsonElement>? Others;
 
     /// <summary>An edited file may say that there is none.</summary>
     internal void FillIn()
@@ -39,20 +59,25 @@ public sealed class UserData
     }
 }
 
-[JsonSourceGenerationOptions(IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString | JsonNumberHandling.AllowNamedFloatingPointLiterals)]
+[JsonSourceGenerationOptions(
+    IncludeFields = true,
+    NumberHandling = JsonNumberHandling.AllowReadingFromString | JsonNumberHandling.AllowNamedFloatingPointLiterals
+)]
 [JsonSerializable(typeof(UserData))]
 internal sealed partial class UserDataJson : JsonSerializerContext;
 
 /// <summary>A few values apart from the documents: who this is, how often adverts showed, how far the clock is off.</summary>
 public static class User
 {
-    private const int SKIN_ID_MAX = 100, BANNER_ID_MAX = 10;
+    private const int SKIN_ID_MAX = 100;
+    private const int BANNER_ID_MAX = 10;
     private const string FILE_NAME = "UserData";
     private const string FILENAME_BIGCOIN = "UserData_BigCoin";
     private const double LARGEST_OFFSET = 15;
 
     private static UserData? _data;
-    private static bool _dirty, _isHeld;
+    private static bool _dirty;
+    private static bool _isHeld;
     private static double _timeOffset;
     private static BigInteger _bigCoin;
 
@@ -64,40 +89,133 @@ public static class User
     public static DateTime LastAdTime { get; set; } = Time.LocalNow;
     public static int LastLoseCoin { get; set; }
 
-    static User() => Restart.Register(() =>
-    {
-        (_data, _dirty, _isHeld, _timeOffset, _bigCoin, LastLoseCoin) = (null, false, false, 0, 0, 0);
-        (OnChangedCoinEvent, OnChangeBigCoinEvent, RefreshNoAds) = (null, null, null);
-        LastAdTime = Time.LocalNow;
-    });
+    static User() =>
+        Restart.Register(() =>
+        {
+            (_data, _dirty, _isHeld, _timeOffset, _bigCoin, LastLoseCoin) = (null, false, false, 0, 0, 0);
+            (OnChangedCoinEvent, OnChangeBigCoinEvent, RefreshNoAds) = (null, null, null);
+            LastAdTime = Time.LocalNow;
+        });
 
     public static bool IsInitialize => _data is not null;
     public static DateTime UtcNow => Time.UtcNow;
     public static DateTime LocalNow => Time.UtcNow.AddHours(_timeOffset);
 
-    public static int Score { get => Data.score; set => Set(ref Data.score, value); }
-    public static int LastRanking { get => Data.last_ranking; set => Set(ref Data.last_ranking, value); }
-    public static int Color { get => Data.color; set => Set(ref Data.color, value); }
-    public static int Skin { get => Data.skin; set => Set(ref Data.skin, value); }
-    public static int Item { get => Data.item; set => Set(ref Data.item, value); }
-    public static int Key { get => Data.key; set => Set(ref Data.key, Math.Max(value, 0)); }
-    public static int RoundCoin { get => Data.roundCoin; set => Set(ref Data.roundCoin, Math.Max(value, 0)); }
-    public static int Stage { get => Data.stage; set => Set(ref Data.stage, value); }
-    public static int CurStage { get => Data.cur_stage; set => Set(ref Data.cur_stage, value); }
-    public static int Level { get => Data.level; set => Set(ref Data.level, value); }
-    public static int PurchaseCount { get => Data.purchaseCount; set => Set(ref Data.purchaseCount, value); }
-    public static float TotalIapRev { get => Data.totalIapRev; set => Set(ref Data.totalIapRev, value); }
-    public static float TotalIaaRev { get => Data.totalIaaRev; set => Set(ref Data.totalIaaRev, value); }
-    public static float TotalAdRvRev { get => Data.totalAdRvRev; set => Set(ref Data.totalAdRvRev, value); }
-    public static float LastRvRev { get => Data.lastRvRev; set => Set(ref Data.lastRvRev, value); }
-    public static int AdImpressionCount { get => Data.adimpressionCount; set => Set(ref Data.adimpressionCount, value); }
-    public static int RvImpressionCount { get => Data.rvimpressionCount; set => Set(ref Data.rvimpressionCount, value); }
-    public static int IsImpressionCount { get => Data.isimpressionCount; set => Set(ref Data.isimpressionCount, value); }
-    public static string NickName { get => Data.nick_name; set => Set(ref Data.nick_name, value); }
-    public static string Country { get => Data.country; set => Set(ref Data.country, value); }
-    public static bool IsCountryUnlocked { get => Data.is_country_unlocked; set => Set(ref Data.is_country_unlocked, value); }
-    public static bool IsRewardShown { get => Data.is_reward_shown; set => Set(ref Data.is_reward_shown, value); }
-    public static bool IsOnOpenAppAds { get => Data.isOnOpenAppAds; set => Set(ref Data.isOnOpenAppAds, value); }
+    public static int Score
+    {
+        get => Data.score;
+        set => Set(ref Data.score, value);
+    }
+    public static int LastRanking
+    {
+        get => Data.last_ranking;
+        set => Set(ref Data.last_ranking, value);
+    }
+    public static int Color
+    {
+        get => Data.color;
+        set => Set(ref Data.color, value);
+    }
+    public static int Skin
+    {
+        get => Data.skin;
+        set => Set(ref Data.skin, value);
+    }
+    public static int Item
+    {
+        get => Data.item;
+        set => Set(ref Data.item, value);
+    }
+    public static int Key
+    {
+        get => Data.key;
+        set => Set(ref Data.key, Math.Max(value, 0));
+    }
+    public static int RoundCoin
+    {
+        get => Data.roundCoin;
+        set => Set(ref Data.roundCoin, Math.Max(value, 0));
+    }
+    public static int Stage
+    {
+        get => Data.stage;
+        set => Set(ref Data.stage, value);
+    }
+    public static int CurStage
+    {
+        get => Data.cur_stage;
+        set => Set(ref Data.cur_stage, value);
+    }
+    public static int Level
+    {
+        get => Data.level;
+        set => Set(ref Data.level, value);
+    }
+    public static int PurchaseCount
+    {
+        get => Data.purchaseCount;
+        set => Set(ref Data.purchaseCount, value);
+    }
+    public static float TotalIapRev
+    {
+        get => Data.totalIapRev;
+        set => Set(ref Data.totalIapRev, value);
+    }
+    public static float TotalIaaRev
+    {
+        get => Data.totalIaaRev;
+        set => Set(ref Data.totalIaaRev, value);
+    }
+    public static float TotalAdRvRev
+    {
+        get => Data.totalAdRvRev;
+        set => Set(ref Data.totalAdRvRev, value);
+    }
+    public static float LastRvRev
+    {
+        get => Data.lastRvRev;
+        set => Set(ref Data.lastRvRev, value);
+    }
+    public static int AdImpressionCount
+    {
+        get => Data.adimpressionCount;
+        set => Set(ref Data.adimpressionCount, value);
+    }
+    public static int RvImpressionCount
+    {
+        get => Data.rvimpressionCount;
+        set => Set(ref Data.rvimpressionCount, value);
+    }
+    public static int IsImpressionCount
+    {
+        get => Data.isimpressionCount;
+        set => Set(ref Data.isimpressionCount, value);
+    }
+    public static string NickName
+    {
+        get => Data.nick_name;
+        set => Set(ref Data.nick_name, value);
+    }
+    public static string Country
+    {
+        get => Data.country;
+        set => Set(ref Data.country, value);
+    }
+    public static bool IsCountryUnlocked
+    {
+        get => Data.is_country_unlocked;
+        set => Set(ref Data.is_country_unlocked, value);
+    }
+    public static bool IsRewardShown
+    {
+        get => Data.is_reward_shown;
+        set => Set(ref Data.is_reward_shown, value);
+    }
+    public static bool IsOnOpenAppAds
+    {
+        get => Data.isOnOpenAppAds;
+        set => Set(ref Data.isOnOpenAppAds, value);
+    }
 
     /// <summary>The first one stays.</summary>
     public static string? AUTH_UID
@@ -150,7 +268,14 @@ public static class User
     {
         if (dataClear || _data is null)
             Load();
-        _bigCoin = BigInteger.TryParse(FileSaveUtil.Load(FILENAME_BIGCOIN), NumberStyles.Integer, CultureInfo.InvariantCulture, out var coin) ? coin : 0;
+        _bigCoin = BigInteger.TryParse(
+            FileSaveUtil.Load(FILENAME_BIGCOIN),
+            NumberStyles.Integer,
+            CultureInfo.InvariantCulture,
+            out var coin
+        )
+            ? coin
+            : 0;
     }
 
     public static void Save()
@@ -161,10 +286,15 @@ public static class User
     }
 
     public static int GetSkinCnt(int skinID) => Data.skin_piece_cnt.ElementAtOrDefault(skinID);
+
     public static bool IsSkinFound(int skinID) => Data.skin_find.ElementAtOrDefault(skinID);
+
     public static bool IsSkinUnlocked(int skinID) => Data.skin_unlock.ElementAtOrDefault(skinID);
+
     public static void IncreaseSkinCnt(int skinID, int val) => Put(Data.skin_piece_cnt, skinID, GetSkinCnt(skinID) + val);
+
     public static void SetSkinFound(int skinID) => Put(Data.skin_find, skinID, true);
+
     public static void SetSkinUnlocked(int skinID) => Put(Data.skin_unlock, skinID, true);
 
     public static void SetSkinUnlockedAll()

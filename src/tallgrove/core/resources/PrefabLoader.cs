@@ -6,7 +6,11 @@ public sealed class PrefabLoader
     private readonly Dictionary<Type, Dictionary<int, SceneComponent>> _resourceSetSet = [];
     private readonly Dictionary<Type, string> _resourcePathSet = [];
 
-    public static PrefabLoader Instance { get => field ??= new PrefabLoader(); private set; }
+    public static PrefabLoader Instance
+    {
+        get => field ??= new PrefabLoader();
+        private set;
+    }
 
     static PrefabLoader() => Restart.Register(() => Instance = null!);
 
@@ -22,7 +26,8 @@ public sealed class PrefabLoader
             _resourcePathSet[types[i]] = pathFormats[i];
     }
 
-    public T? GetPrefab<T>(int id) where T : SceneComponent
+    public T? GetPrefab<T>(int id)
+        where T : SceneComponent
     {
         var known = _resourceSetSet.GetOrAdd(typeof(T), static _ => []);
         if (known.TryGetValue(id, out var prefab))
@@ -41,7 +46,8 @@ public sealed class PrefabLoader
         return loaded;
     }
 
-    public void ClearAllPrefabs<T>() where T : SceneComponent
+    public void ClearAllPrefabs<T>()
+        where T : SceneComponent
     {
         if (_resourceSetSet.TryGetValue(typeof(T), out var known))
             known.Clear();
@@ -49,7 +55,8 @@ public sealed class PrefabLoader
 }
 
 /// <summary>Keeps assets of one folder by path.</summary>
-public sealed class CachedAsset<T>(string pathBase = "") where T : class
+public sealed class CachedAsset<T>(string pathBase = "")
+    where T : class
 {
     private readonly Dictionary<string, T> assets = [];
 

@@ -11,7 +11,8 @@ public static class ResourceLoader
 
     private static readonly Dictionary<string, PathInfo> _pathCache = Restart.Emptied(new Dictionary<string, PathInfo>());
 
-    public static T? Load<T>(string? path) where T : class
+    public static T? Load<T>(string? path)
+        where T : class
     {
         if (string.IsNullOrEmpty(path))
         {
@@ -27,7 +28,8 @@ public static class ResourceLoader
     }
 
     /// <summary>The callback gets none after a failure. An empty path is only logged.</summary>
-    public static void LoadAsync<T>(string? path, Action<T?> callback) where T : class
+    public static void LoadAsync<T>(string? path, Action<T?> callback)
+        where T : class
     {
         if (string.IsNullOrEmpty(path))
         {
@@ -39,12 +41,15 @@ public static class ResourceLoader
             LoadFromAssetBundleAsync(path, callback);
             return;
         }
-        Assets.LoadInBackground<T>(path, asset =>
-        {
-            if (asset is null)
-                Log.Warning($"Failed to load resource. path: {path}");
-            callback(asset);
-        });
+        Assets.LoadInBackground<T>(
+            path,
+            asset =>
+            {
+                if (asset is null)
+                    Log.Warning($"Failed to load resource. path: {path}");
+                callback(asset);
+            }
+        );
     }
 
     public static bool IsResourceLoadable(string? path)
@@ -72,7 +77,8 @@ public static class ResourceLoader
         return true;
     }
 
-    private static T? LoadFromAssetBundle<T>(string path) where T : class
+    private static T? LoadFromAssetBundle<T>(string path)
+        where T : class
     {
         if (!TryGetPathInfo(path, out var info) || !IsOpen(info, isWarning: true))
             return null;
@@ -82,19 +88,24 @@ public static class ResourceLoader
         return asset;
     }
 
-    private static void LoadFromAssetBundleAsync<T>(string path, Action<T?> callback) where T : class
+    private static void LoadFromAssetBundleAsync<T>(string path, Action<T?> callback)
+        where T : class
     {
         if (!TryGetPathInfo(path, out var info) || !IsOpen(info, isWarning: false))
         {
             callback(null);
             return;
         }
-        AssetBundleManager.Instance.GetResourceAsync<T>(info.bundleName, info.resourcePath, asset =>
-        {
-            if (asset is null)
-                Log.Error($"Asset is null after loading. bundleName: {info.bundleName}, resourcePath: {info.resourcePath}");
-            callback(asset);
-        });
+        AssetBundleManager.Instance.GetResourceAsync<T>(
+            info.bundleName,
+            info.resourcePath,
+            asset =>
+            {
+                if (asset is null)
+                    Log.Error($"Asset is null after loading. bundleName: {info.bundleName}, resourcePath: {info.resourcePath}");
+                callback(asset);
+            }
+        );
     }
 
     private static bool IsOpen(PathInfo info, bool isWarning)

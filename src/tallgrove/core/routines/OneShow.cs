@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Tallgrove.Core;
 
-/// <summary>One show at a time. Whoever waits for its end is told exactly once: also when another one takes its place, or when its object is gone.</summary>
+/// <summary>
+/// One show at a time. Whoever waits for its end is told exactly once: also when another one takes its place, or when its object is gone.
+/// </summary>
 public sealed class OneShow(SceneComponent owner)
 {
     private Routine? _running;

@@ -19,7 +19,7 @@ public sealed class CoroutineWaiter
     /// <summary>At most so many seconds of real time.</summary>
     public IEnumerator Wait(float timeoutSec)
     {
-        for (var start = Time.Real; _isWait && Time.Real - start < timeoutSec;)
+        for (var start = Time.Real; _isWait && Time.Real - start < timeoutSec; )
             yield return null;
         _isWait = true;
     }
@@ -36,6 +36,7 @@ public sealed class TimeoutCoroutineWaiter(float timeLimit)
     public bool IsTimeOut { get; private set; }
 
     public void Reset() => (IsWaiting, RemaningTime) = (true, TimeLimit);
+
     public void Signal() => IsWaiting = false;
 
     public IEnumerator Wait()
@@ -49,19 +50,26 @@ public sealed class TimeoutCoroutineWaiter(float timeLimit)
 /// <summary>A signal that also says how it went.</summary>
 public sealed class PassFlag
 {
-    public enum EResult { None, Timeout, Succeed, Failed }
+    public enum EResult
+    {
+        None,
+        Timeout,
+        Succeed,
+        Failed,
+    }
 
     public EResult Result { get; private set; }
     public bool IsPassed => Result == EResult.Succeed;
 
     public void Reset() => Result = EResult.None;
+
     public void SetPassed(bool succeedOrFailed) => Result = succeedOrFailed ? EResult.Succeed : EResult.Failed;
 
     public IEnumerator Wait(string? log = null) => Wait(float.PositiveInfinity, log);
 
     public IEnumerator Wait(float timeoutSec, string? log = null)
     {
-        for (var start = Time.Real; Result == EResult.None;)
+        for (var start = Time.Real; Result == EResult.None; )
         {
             if (Time.Real - start >= timeoutSec)
             {

@@ -12,6 +12,7 @@ public sealed class ClientVersionSaveData : SaveDataBase
     public string SavedVersion { get; private set; } = "";
 
     protected override void OnSave(JsonObject node) => node[KEY_SAVED_VERSION] = SavedVersion;
+
     protected override void OnLoad(JsonObject? node, int loadedVersion) => SavedVersion = node.Text(KEY_SAVED_VERSION);
 
     public void UpdateToCurrentVersion() => DEV_SaveWithForcedVersion(Application.Version);

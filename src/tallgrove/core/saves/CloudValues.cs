@@ -11,9 +11,11 @@ public static class CloudValues
 
     static CloudValues() => Restart.Register(() => (IsOpen, Keeper) = (false, null));
 
-    public static void Update<T>(string category, T value) where T : notnull => Keeper?.Invoke(category, value);
+    public static void Update<T>(string category, T value)
+        where T : notnull => Keeper?.Invoke(category, value);
 
     public static void AddListener<T>(string category, Action<T> listener) => FetchListenerContainer.Add(category, listener);
+
     public static void RemoveListener<T>(string category, Action<T> listener) => FetchListenerContainer.Remove(category, listener);
 
     /// <summary>Another device's value has come.</summary>

@@ -16,7 +16,10 @@ public static class FetchListenerContainer
     /// <summary>Once, if it was added several times.</summary>
     public static void Remove<T>(string category, Action<T> listener)
     {
-        if (s_listeners.GetValueOrDefault(category) is { } listeners && listeners.FindIndex(other => other.Delegate.Equals(listener)) is >= 0 and var place)
+        if (
+            s_listeners.GetValueOrDefault(category) is { } listeners
+            && listeners.FindIndex(other => other.Delegate.Equals(listener)) is >= 0 and var place
+        )
             listeners.RemoveAt(place);
     }
 
@@ -32,7 +35,10 @@ public static class FetchListenerContainer
             }
             catch (Exception error)
             {
-                Log.Error($"[FetchListenerContainer - NotifyFetch] {category} came as {data.GetType().Name}, expected was {listener.Type.Name}", error);
+                Log.Error(
+                    $"[FetchListenerContainer - NotifyFetch] {category} came as {data.GetType().Name}, expected was {listener.Type.Name}",
+                    error
+                );
             }
     }
 }
@@ -44,11 +50,23 @@ public static class DataCastingHelper
     public static object Convert(object? data, Type type)
     {
         if (type == typeof(bool))
-            return data switch { bool flag => flag, string text => bool.Parse(text), null => throw new InvalidCastException("There is no value"), _ => System.Convert.ToDouble(data, CultureInfo.InvariantCulture) != 0 };
+            return data switch
+            {
+                bool flag => flag,
+                string text => bool.Parse(text),
+                null => throw new InvalidCastException("There is no value"),
+                _ => System.Convert.ToDouble(data, CultureInfo.InvariantCulture) != 0,
+            };
         if (type == typeof(int) || type == typeof(long) || type == typeof(float) || type == typeof(double))
-            return System.Convert.ChangeType(data ?? throw new InvalidCastException("There is no value"), type, CultureInfo.InvariantCulture);
+            return System.Convert.ChangeType(
+                data ?? throw new InvalidCastException("There is no value"),
+                type,
+                CultureInfo.InvariantCulture
+            );
         if (type == typeof(string))
-            return data is string or bool or int or long or float or double ? System.Convert.ToString(data, CultureInfo.InvariantCulture)! : throw new InvalidCastException("It is no text");
+            return data is string or bool or int or long or float or double
+                ? System.Convert.ToString(data, CultureInfo.InvariantCulture)!
+                : throw new InvalidCastException("It is no text");
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) && data is IEnumerable elements and not string)
         {
             var list = (IList)Activator.CreateInstance(type)!;

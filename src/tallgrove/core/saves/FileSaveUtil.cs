@@ -26,7 +26,8 @@ public static class FileSaveUtil
     internal static string FolderName { get; set; } = FOLDER;
 
     /// <summary>How often the disk has refused so far.</summary>
-    [Lasting] internal static int Refusals { get; private set; }
+    [Lasting]
+    internal static int Refusals { get; private set; }
 
     /// <summary>Which file was the last.</summary>
     internal static string? Refused { get; private set; }
@@ -43,7 +44,12 @@ public static class FileSaveUtil
     public static string GetFullPath(string fileName, bool useEncodeFileName) =>
         Path.Combine(Folder, useEncodeFileName ? fileName.EncodeToBase64() : fileName);
 
-    public static bool Save(string? fileName, string? data, bool useEncodeFileName = DEFAULT_ENCODE_OPTION, bool useEncodeData = DEFAULT_ENCODE_OPTION)
+    public static bool Save(
+        string? fileName,
+        string? data,
+        bool useEncodeFileName = DEFAULT_ENCODE_OPTION,
+        bool useEncodeData = DEFAULT_ENCODE_OPTION
+    )
     {
         if (IsUnnamed(fileName, nameof(Save)))
             return false;

@@ -70,7 +70,8 @@ internal static class JointSave
         return areSaved || isWritten && texts.Count == changed.Count;
     }
 
-    /// <param name="isClosed">There is no room for all of them: a payment might find some, and what was bought none. The account hears of them all the same.</param>
+    /// <param name="isClosed">There is no room for all of them: a payment might find some, and what was bought none. The account hears of
+    /// them all the same.</param>
     private static bool SaveEach(List<SaveDataBase> changed, bool isClosed)
     {
         FileSaveUtil.IsClosed = isClosed;
@@ -101,7 +102,9 @@ internal static class JointSave
     /// <summary>The disk is still full: the document begins with this text, and is written as soon as there is room.</summary>
     public static string? GetUnfinished(string filename) => s_unfinished.GetValueOrDefault(filename);
 
-    /// <summary>On a full disk the document's older file makes room: until all is done, its newer one and the file of all are enough.</summary>
+    /// <summary>
+    /// On a full disk the document's older file makes room: until all is done, its newer one and the file of all are enough.
+    /// </summary>
     private static bool TryFinish(string name, string text)
     {
         if (SaveDataBase.TryWriteIfNewest(name, text))

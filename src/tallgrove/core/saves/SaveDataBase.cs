@@ -27,9 +27,12 @@ public abstract class SaveDataBase
 
     private readonly ReservationUnit _reservation;
     private readonly List<string> _categories = [];
-    private bool _isLoaded, _disableSave, _targetSecond;
+    private bool _isLoaded;
+    private bool _disableSave;
+    private bool _targetSecond;
     private string? _nextText;
-    private Action? _onSave, _deafen;
+    private Action? _onSave;
+    private Action? _deafen;
     private long _fileGen;
 
     protected SaveDataBase() => _reservation = new ReservationUnit(() => Save(), isRealtime: true);
@@ -48,10 +51,14 @@ public abstract class SaveDataBase
     /// <summary>There was one to load, whatever was in it.</summary>
     public bool HasFile { get; private set; }
 
-    /// <summary>Its files were damaged or missing, and it began anew. The account may have a good copy, so nothing of this one goes there.</summary>
+    /// <summary>
+    /// Its files were damaged or missing, and it began anew. The account may have a good copy, so nothing of this one goes there.
+    /// </summary>
     internal bool IsLost { get; private set; }
 
-    /// <summary>What it gets now is gone with the next start: it is not written until then, or the account's copy takes its place.</summary>
+    /// <summary>
+    /// What it gets now is gone with the next start: it is not written until then, or the account's copy takes its place.
+    /// </summary>
     public bool IsClosed => _disableSave || IsLost && CloudValues.IsOpen;
     public bool IsSaveReserved => _isLoaded && !_disableSave && _reservation.IsDue;
 
@@ -60,7 +67,10 @@ public abstract class SaveDataBase
     /// <summary>Begin with empty fields: it may be called again. Without a readable file the node is missing and the version -1.</summary>
     protected abstract void OnLoad(JsonObject? node, int loadedVersion);
 
-    /// <summary>For what earlier versions have put into the account under other names: it goes into their files, which count where there is no document.</summary>
+    /// <summary>
+    /// For what earlier versions have put into the account under other names: it goes into their files, which count where there is no
+    /// document.
+    /// </summary>
     public virtual void RegistAccountListener() { }
 
     internal void ListenToAccount()
@@ -126,7 +136,8 @@ public abstract class SaveDataBase
     /// <summary>The account has a copy that may come back.</summary>
     internal bool IsKept(IReadOnlyDictionary<string, object?> account) => _categories.Exists(category => IsKept(account, category));
 
-    private static bool IsKept(IReadOnlyDictionary<string, object?> account, string category) => account.GetValueOrDefault(category) is not (null or "");
+    private static bool IsKept(IReadOnlyDictionary<string, object?> account, string category) =>
+        account.GetValueOrDefault(category) is not (null or "");
 
     /// <summary>There is no better copy: from now on the account gets this one.</summary>
     internal void BeginForGood()
@@ -154,7 +165,8 @@ public abstract class SaveDataBase
     protected virtual void UpdateDataForAccount(string json) { }
 
     /// <summary>
-    /// Now, and with it what has happened at the same time in other documents. False when the document may not be saved or the disk refused; then it
+    /// Now, and with it what has happened at the same time in other documents. False when the document may not be saved or the disk
+    /// refused; then it
     /// is tried again until it works.
     /// </summary>
     public bool Save()
@@ -265,7 +277,12 @@ public abstract class SaveDataBase
     /// <summary>It is newer than both files, and due as long as it is in neither.</summary>
     private bool TryLoadUnfinished(bool isNewerSecond)
     {
-        var found = new Found(isNewerSecond, JointSave.GetUnfinished(Filename) is { } text ? Unseal(text, out _) : null, IsDamaged: false, IsHeld: false);
+        var found = new Found(
+            isNewerSecond,
+            JointSave.GetUnfinished(Filename) is { } text ? Unseal(text, out _) : null,
+            IsDamaged: false,
+            IsHeld: false
+        );
         if (!TryLoad(ref found))
             return false;
         HasFile = _isLoaded = true;
@@ -332,6 +349,7 @@ public abstract class SaveDataBase
     }
 
     public void ReserveLoosySave(Action? onSave = null) => ReserveSave(LOOSY_SAVE_WATTING_TIME, onSave);
+
     public void DisableSave() => _disableSave = true;
 
     /// <summary>In the place of the older file, unless one of the two is as new.</summary>
@@ -346,5 +364,6 @@ public abstract class SaveDataBase
     private static long GenOf(string path) => SaveDataJsonReader.Parse(FileSaveUtil.Load(path), out _).Long(KEY_FILE_GEN, -1);
 
     internal string GetSavePath(bool isSecond) => GetSavePath(Filename, isSecond);
+
     private static string GetSavePath(string filename, bool isSecond) => $"{filename}_{SAVE_DATA_FILE_VERSION}{(isSecond ? "_s" : "")}";
 }

@@ -112,8 +112,10 @@ public static class SaveDataJsonWriter
     }
 
     /// <summary>Half a character, without the other half.</summary>
-    private static bool IsHalf(string text, int at) => char.IsSurrogate(text[at])
-        && !(at + 1 < text.Length && char.IsSurrogatePair(text[at], text[at + 1])) && !(at > 0 && char.IsSurrogatePair(text[at - 1], text[at]));
+    private static bool IsHalf(string text, int at) =>
+        char.IsSurrogate(text[at])
+        && !(at + 1 < text.Length && char.IsSurrogatePair(text[at], text[at + 1]))
+        && !(at > 0 && char.IsSurrogatePair(text[at - 1], text[at]));
 }
 
 /// <summary>Reads members of a document: what is missing or of another kind gives the other value.</summary>
@@ -122,27 +124,39 @@ public static class SaveDataJsonReader
     private const int SHOWN_OF_DAMAGED = 100;
 
     public static bool Has(this JsonNode? node, string key) => (node as JsonObject)?.ContainsKey(key) ?? false;
+
     public static JsonNode? Member(this JsonNode? node, string key) => (node as JsonObject)?[key];
 
     public static string Text(this JsonNode? node, string key, string otherwise = "") => node.Member(key).AsText(otherwise);
+
     public static int Int(this JsonNode? node, string key, int otherwise = 0) => node.Member(key).AsInt(otherwise);
+
     public static long Long(this JsonNode? node, string key, long otherwise = 0) => node.Member(key).AsLong(otherwise);
+
     public static float Float(this JsonNode? node, string key, float otherwise = 0) => (float)node.Member(key).AsDouble(otherwise);
+
     public static double Double(this JsonNode? node, string key, double otherwise = 0) => node.Member(key).AsDouble(otherwise);
+
     public static bool Bool(this JsonNode? node, string key, bool otherwise = false) => node.Member(key).AsBool(otherwise);
 
     /// <summary>A date as its ticks. The earliest one when there is none.</summary>
     public static DateTime Ticks(this JsonNode? node, string key) => new(Math.Clamp(node.Long(key), 0, DateTime.MaxValue.Ticks));
 
-    /// <summary>When something happened. It cannot lie ahead of <see cref="GameClock.Now"/>: what another device has dated counts from now on.</summary>
-    public static DateTime PastTicks(this JsonNode? node, string key) => node.Ticks(key) is var time && time < GameClock.Now ? time : GameClock.Now;
+    /// <summary>
+    /// When something happened. It cannot lie ahead of <see cref="GameClock.Now"/>: what another device has dated counts from now on.
+    /// </summary>
+    public static DateTime PastTicks(this JsonNode? node, string key) =>
+        node.Ticks(key) is var time && time < GameClock.Now ? time : GameClock.Now;
 
     /// <summary>The elements of an array; none when there is no array.</summary>
     public static JsonArray Array(this JsonNode? node, string key) => node.Member(key) as JsonArray ?? [];
 
-    public static string AsText(this JsonNode? node, string otherwise = "") => node is JsonValue value
-        ? value.TryGetValue<string>(out var text) ? text : value.ToString()
-        : otherwise;
+    public static string AsText(this JsonNode? node, string otherwise = "") =>
+        node is JsonValue value
+            ? value.TryGetValue<string>(out var text)
+                ? text
+                : value.ToString()
+            : otherwise;
 
     public static int AsInt(this JsonNode? node, int otherwise = 0) =>
         node.AsLong(otherwise) is >= int.MinValue and <= int.MaxValue and var number ? (int)number : otherwise;
@@ -150,23 +164,30 @@ public static class SaveDataJsonReader
     public static long AsLong(this JsonNode? node, long otherwise = 0) =>
         node is not JsonValue ? otherwise
         : long.TryParse(node.AsText(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
-        : double.TryParse(node.AsText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var real) && Math.Abs(real) < 9e18 ? (long)real
+        : double.TryParse(node.AsText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var real) && Math.Abs(real) < 9e18
+            ? (long)real
         : 0;
 
     public static double AsDouble(this JsonNode? node, double otherwise = 0) =>
         node is not JsonValue ? otherwise
-        : double.TryParse(node.AsText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number : 0;
+        : double.TryParse(node.AsText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number)
+            ? number
+        : 0;
 
     public static bool AsBool(this JsonNode? node, bool otherwise = false) =>
-        node is not JsonValue ? otherwise : bool.TryParse(node.AsText(), out var flag) ? flag : node.AsText().Length > 0 && node.AsText() != "0";
+        node is not JsonValue ? otherwise
+        : bool.TryParse(node.AsText(), out var flag) ? flag
+        : node.AsText().Length > 0 && node.AsText() != "0";
 
     /// <summary>A file of earlier versions. None when it is missing, or nobody can read it.</summary>
-    internal static JsonObject? ReadOldFile(string fileName, string reader, bool isEncoded = true) => ReadOld<JsonObject>(fileName, reader, isEncoded);
+    internal static JsonObject? ReadOldFile(string fileName, string reader, bool isEncoded = true) =>
+        ReadOld<JsonObject>(fileName, reader, isEncoded);
 
     /// <summary>One that is a list. Empty when it is missing, or nobody can read it.</summary>
     internal static JsonArray ReadOldList(string fileName, string reader) => ReadOld<JsonArray>(fileName, reader, isEncoded: true) ?? [];
 
-    private static T? ReadOld<T>(string fileName, string reader, bool isEncoded) where T : JsonNode
+    private static T? ReadOld<T>(string fileName, string reader, bool isEncoded)
+        where T : JsonNode
     {
         var text = FileSaveUtil.Load(fileName, isEncoded, isEncoded);
         if (text.Length == 0)
@@ -180,7 +201,8 @@ public static class SaveDataJsonReader
     /// <summary>None, with the reason, for what is no whole object.</summary>
     internal static JsonObject? Parse(string json, out string fault) => Parse<JsonObject>(json, out fault);
 
-    private static T? Parse<T>(string json, out string fault) where T : JsonNode
+    private static T? Parse<T>(string json, out string fault)
+        where T : JsonNode
     {
         try
         {

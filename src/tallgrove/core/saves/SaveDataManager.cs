@@ -40,13 +40,15 @@ public static class SaveDataManager
     /// <summary>A document of this name goes to the player's account.</summary>
     public static bool IsShared(string filename) => _dict.Values.Any(data => data.UseAutoSyncForAccount && data.Filename == filename);
 
-    public static T? GetData<T>() where T : SaveDataBase => GetData(typeof(T)) as T;
+    public static T? GetData<T>()
+        where T : SaveDataBase => GetData(typeof(T)) as T;
 
     /// <inheritdoc cref="SaveDataBase.IsClosed"/>
     public static bool IsClosed(Type document) => _dict.GetValueOrDefault(document) is { IsClosed: true };
 
     /// <summary>For a manager that is not ready without it.</summary>
-    public static bool TryGetData<T>([NotNullWhen(true)] ref T data) where T : SaveDataBase?
+    public static bool TryGetData<T>([NotNullWhen(true)] ref T data)
+        where T : SaveDataBase?
     {
         if (GetData(typeof(T)) is not T found)
             return false;
@@ -108,13 +110,17 @@ public static class SaveDataManager
     internal static bool SaveWithOthers(SaveDataBase document) =>
         JointSave.Write([document, .. _dict.Values.Where(other => other != document && other.IsSaveReserved)]);
 
-    /// <summary>What the action changes, in however many documents, is on the disk as a whole or not at all, whenever the game is killed.</summary>
+    /// <summary>
+    /// What the action changes, in however many documents, is on the disk as a whole or not at all, whenever the game is killed.
+    /// </summary>
     /// <returns>False: the disk has refused, and it is tried again; or the game is being left, and it never was.</returns>
     public static bool SaveTogether(Action change) => !s_isClosed && JointSave.Change(change, _dict.Values);
 
     public static void FlushAllDatas() => SaveAll();
 
-    /// <summary>The disk keeps nothing of what happens now. It is tried again every few seconds, and all is written as soon as there is room.</summary>
+    /// <summary>
+    /// The disk keeps nothing of what happens now. It is tried again every few seconds, and all is written as soon as there is room.
+    /// </summary>
     public static bool IsRefused => JointSave.IsRefused;
 
     /// <summary>A new version brings new documents; a lost one looks the same, and explains what else is odd.</summary>

@@ -10,7 +10,9 @@ namespace Tallgrove.Core;
 /// </summary>
 internal static class SaveSeal
 {
-    private const string Key = "ck", Start = $", \"{Key}\":\"", End = "\"}";
+    private const string Key = "ck";
+    private const string Start = $", \"{Key}\":\"";
+    private const string End = "\"}";
     private const int Digits = 8;
 
     public static string Put(string json) => $"{json.AsSpan(0, json.Length - 1)}{Start}{Check(json.AsSpan(0, json.Length - 1)):x8}{End}";
@@ -21,8 +23,15 @@ internal static class SaveSeal
     public static bool IsWhole(string json)
     {
         var length = json.Length - Start.Length - Digits - End.Length;
-        return length < 0 || !json.AsSpan(length).StartsWith(Start, StringComparison.Ordinal)
-            || uint.TryParse(json.AsSpan(length + Start.Length, Digits), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var check) && check == Check(json.AsSpan(0, length));
+        return length < 0
+            || !json.AsSpan(length).StartsWith(Start, StringComparison.Ordinal)
+            || uint.TryParse(
+                json.AsSpan(length + Start.Length, Digits),
+                NumberStyles.HexNumber,
+                CultureInfo.InvariantCulture,
+                out var check
+            )
+                && check == Check(json.AsSpan(0, length));
     }
 
     private static uint Check(ReadOnlySpan<char> text)

@@ -3,12 +3,16 @@ using Corvane.Core;
 namespace Tallgrove.Core;
 
 /// <summary>
-/// Another game takes the place of the player's, as a whole or not at all; only what belongs to the device stays. It is written into a folder of its own; once that is
+/// Another game takes the place of the player's, as a whole or not at all; only what belongs to the device stays. It is written into a
+/// folder of its own; once that is
 /// complete, its name says so, and whatever a kill then interrupts is finished by the next start.
 /// </summary>
 public static class SavedGame
 {
-    private const string SAVES = FileSaveUtil.FOLDER, UNFINISHED = "saves.part", NEXT = "saves.next", PREVIOUS = "saves.old";
+    private const string SAVES = FileSaveUtil.FOLDER;
+    private const string UNFINISHED = "saves.part";
+    private const string NEXT = "saves.next";
+    private const string PREVIOUS = "saves.old";
 
     /// <param name="write">All that the other game consists of. Nothing: the player begins anew.</param>
     /// <returns>False: the disk has refused, and nothing has changed.</returns>

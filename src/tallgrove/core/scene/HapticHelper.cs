@@ -1,6 +1,10 @@
 namespace Tallgrove.Core;
 
-public enum HapticPreset { LightImpact, MediumImpact }
+public enum HapticPreset
+{
+    LightImpact,
+    MediumImpact,
+}
 
 /// <summary>What the device can do with its motor. None on a desktop.</summary>
 public interface IHaptics
@@ -13,14 +17,20 @@ public interface IHaptics
 /// <summary>Makes the device vibrate, if it can and the player likes it.</summary>
 public static class HapticHelper
 {
-    public enum EContinuousType { Default = 0 }
+    public enum EContinuousType
+    {
+        Default = 0,
+    }
 
     public readonly record struct ContinuousInfo(float Intensity, float Sharpness);
 
     private const string KEY_ENABLE = "hh_e";
     private const float HAPTIC_INTERVAL = 0.066f;
 
-    private static readonly Dictionary<EContinuousType, ContinuousInfo> _continuousInfoSet = new() { [EContinuousType.Default] = new(0.4f, 0.6f) };
+    private static readonly Dictionary<EContinuousType, ContinuousInfo> _continuousInfoSet = new()
+    {
+        [EContinuousType.Default] = new(0.4f, 0.6f),
+    };
     private static readonly Dictionary<HapticPreset, double> _nextPlayableAtDict = Restart.Emptied(new Dictionary<HapticPreset, double>());
     private static bool _isPlayingContinuous;
     private static int _enabledHaptic = -1;

@@ -35,8 +35,8 @@ public static class HierarchyExtensions
     }
 
     /// <summary>Of the child at exactly this path.</summary>
-    public static T? FindComponent<T>(this SceneComponent? target, string path) where T : class =>
-        target.Alive()?.Object.Child(path)?.Get<T>();
+    public static T? FindComponent<T>(this SceneComponent? target, string path)
+        where T : class => target.Alive()?.Object.Child(path)?.Get<T>();
 }
 
 /// <summary>Finds by a path whose names may each lie at any depth below the one before.</summary>
@@ -44,11 +44,11 @@ public static class ComponentExtension
 {
     public static SceneObject? FindTransform(this SceneObject? target, string name) => target.FindRecursive(name);
 
-    public static T? FindComponentRecursive<T>(this SceneObject? target, string targetName) where T : class =>
-        target.Find(targetName, typeof(T)).Alive()?.Get<T>();
+    public static T? FindComponentRecursive<T>(this SceneObject? target, string targetName)
+        where T : class => target.Find(targetName, typeof(T)).Alive()?.Get<T>();
 
-    public static T? FindComponentRecursive<T>(this SceneComponent? target, string targetName) where T : class =>
-        target.Alive()?.Object.FindComponentRecursive<T>(targetName);
+    public static T? FindComponentRecursive<T>(this SceneComponent? target, string targetName)
+        where T : class => target.Alive()?.Object.FindComponentRecursive<T>(targetName);
 
     private static SceneObject? Find(this SceneObject? target, string path, Type wanted)
     {

@@ -5,7 +5,13 @@ namespace Tallgrove.Core;
 /// <summary>Copies of templates, placed where they are wanted.</summary>
 public static class ObjectUtil
 {
-    public static SceneObject? Instantiate(SceneObject? prefab, SceneObject? parent, Vector3 localPosition = default, Vector3? localScale = null, Quaternion? localRotation = null)
+    public static SceneObject? Instantiate(
+        SceneObject? prefab,
+        SceneObject? parent,
+        Vector3 localPosition = default,
+        Vector3? localScale = null,
+        Quaternion? localRotation = null
+    )
     {
         if (!prefab.Exists())
         {
@@ -19,7 +25,14 @@ public static class ObjectUtil
         return copy;
     }
 
-    public static T? Instantiate<T>(SceneObject? prefab, SceneObject? parent, Vector3 localPosition = default, Vector3? localScale = null, Quaternion? localRotation = null) where T : class
+    public static T? Instantiate<T>(
+        SceneObject? prefab,
+        SceneObject? parent,
+        Vector3 localPosition = default,
+        Vector3? localScale = null,
+        Quaternion? localRotation = null
+    )
+        where T : class
     {
         if (!Instantiate(prefab, parent, localPosition, localScale, localRotation).Exists(out var copy))
         {
@@ -32,16 +45,41 @@ public static class ObjectUtil
         return component;
     }
 
-    public static T? Instantiate<T>(T? prefab, SceneObject? parent, Vector3 localPosition = default, Vector3? localScale = null, Quaternion? localRotation = null) where T : SceneComponent =>
-        Instantiate<T>(prefab.Alive()?.Object, parent, localPosition, localScale, localRotation);
+    public static T? Instantiate<T>(
+        T? prefab,
+        SceneObject? parent,
+        Vector3 localPosition = default,
+        Vector3? localScale = null,
+        Quaternion? localRotation = null
+    )
+        where T : SceneComponent => Instantiate<T>(prefab.Alive()?.Object, parent, localPosition, localScale, localRotation);
 
-    public static T? LoadAndInstantiate<T>(int key, SceneObject? parent, Vector3 localPosition = default, Vector3? localScale = null, Quaternion? localRotation = null) where T : SceneComponent =>
-        PrefabLoader.Instance.GetPrefab<T>(key).Exists(out var prefab) ? Instantiate(prefab, parent, localPosition, localScale, localRotation) : null;
+    public static T? LoadAndInstantiate<T>(
+        int key,
+        SceneObject? parent,
+        Vector3 localPosition = default,
+        Vector3? localScale = null,
+        Quaternion? localRotation = null
+    )
+        where T : SceneComponent =>
+        PrefabLoader.Instance.GetPrefab<T>(key).Exists(out var prefab)
+            ? Instantiate(prefab, parent, localPosition, localScale, localRotation)
+            : null;
 
-    public static T? LoadAndInstantiate<T>(string path, SceneObject? parent, Vector3 localPosition = default, Vector3? localScale = null, Quaternion? localRotation = null) where T : SceneComponent =>
-        Assets.Load<SceneObject>(path).Exists(out var prefab) ? Instantiate<T>(prefab, parent, localPosition, localScale, localRotation) : null;
+    public static T? LoadAndInstantiate<T>(
+        string path,
+        SceneObject? parent,
+        Vector3 localPosition = default,
+        Vector3? localScale = null,
+        Quaternion? localRotation = null
+    )
+        where T : SceneComponent =>
+        Assets.Load<SceneObject>(path).Exists(out var prefab)
+            ? Instantiate<T>(prefab, parent, localPosition, localScale, localRotation)
+            : null;
 
-    public static void SafeDestroy<T>(T? component) where T : SceneComponent => component.Alive()?.Object.Destroy();
+    public static void SafeDestroy<T>(T? component)
+        where T : SceneComponent => component.Alive()?.Object.Destroy();
 
     public static void ChangeLayerWithAllChilds(SceneObject? target, int layer)
     {

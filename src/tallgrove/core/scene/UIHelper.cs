@@ -48,8 +48,12 @@ public static class UIHelper
     public static bool IsVisibleInViewport(RectTransform? rect, RectTransform? viewport)
     {
         var (a, b) = (GetWorldRect(rect), GetWorldRect(viewport));
-        return a is { Width: > 0, Height: > 0 } && b is { Width: > 0, Height: > 0 }
-            && a.X < b.Right && b.X < a.Right && a.Y < b.Top && b.Y < a.Top;
+        return a is { Width: > 0, Height: > 0 }
+            && b is { Width: > 0, Height: > 0 }
+            && a.X < b.Right
+            && b.X < a.Right
+            && a.Y < b.Top
+            && b.Y < a.Top;
     }
 
     /// <summary>For a row of a vertical list; the band counts downwards from the list's top.</summary>
@@ -69,6 +73,7 @@ public static class RectTransformHelper
 public static class BehaviourExtensions
 {
     public static void Show(this CanvasGroup group, bool blocksRaycasts, bool interactable) => group.Set(1, blocksRaycasts, interactable);
+
     public static void Hide(this CanvasGroup group, bool blocksRaycasts, bool interactable) => group.Set(0, blocksRaycasts, interactable);
 
     private static void Set(this CanvasGroup group, float alpha, bool blocksRaycasts, bool interactable) =>

@@ -3,46 +3,76 @@ namespace Tallgrove.Core;
 /// <summary>The values of this build: content/Corvane/BuildSetting.</summary>
 public sealed class BuildSettings
 {
-    [Set] public string Code = "";
-    [Set] public bool HasFullLog;
-    [Set] public string StaticSheetName = "";
+    [Set]
+    public string Code = "";
+
+    [Set]
+    public bool HasFullLog;
+
+    [Set]
+    public string StaticSheetName = "";
 
     /// <summary>Where newer tables, the start-up request and the player's country are asked for. None: nobody is asked.</summary>
-    [Set] public string StaticDataServer = "";
-    [Set] public string StartRequest = "";
-    [Set] public string CountryService = "";
+    [Set]
+    public string StaticDataServer = "";
+
+    [Set]
+    public string StartRequest = "";
+
+    [Set]
+    public string CountryService = "";
 
     /// <summary>Whether measuring runs are still wanted, and where their figures go. None: there are no such runs.</summary>
-    [Set] public string TestPermission = "";
-    [Set] public string TestMetrics = "";
+    [Set]
+    public string TestPermission = "";
 
-    [Set] public string ErrorChannel = "";
-    [Set] public string DeveloperId = "";
-    [Set] public List<string> MoreDeveloperIds = [];
-    [Set] public string AttributionKey = "";
-    [Set] public string AttributionAppId = "";
-    [Set] public Dictionary<string, string> AdvertIds = [];
+    [Set]
+    public string TestMetrics = "";
+
+    [Set]
+    public string ErrorChannel = "";
+
+    [Set]
+    public string DeveloperId = "";
+
+    [Set]
+    public List<string> MoreDeveloperIds = [];
+
+    [Set]
+    public string AttributionKey = "";
+
+    [Set]
+    public string AttributionAppId = "";
+
+    [Set]
+    public Dictionary<string, string> AdvertIds = [];
 
     /// <summary>Where players write to. None: nobody can.</summary>
-    [Set] public string SupportAddress = "";
+    [Set]
+    public string SupportAddress = "";
 
     /// <summary>Where the store takes complaints about purchases.</summary>
-    [Set] public string RefundPage = "";
+    [Set]
+    public string RefundPage = "";
 
     /// <summary>The maker's pages on Instagram, Youtube and TikTok.</summary>
-    [Set] public Dictionary<string, string> SocialPages = [];
+    [Set]
+    public Dictionary<string, string> SocialPages = [];
 
     /// <summary>32 letters, with which the codes in the table of coupons are made.</summary>
-    [Set] public string CouponKey = "";
+    [Set]
+    public string CouponKey = "";
 
     /// <summary>A second logo on the first screen.</summary>
-    [Set] public Sprite? PartnerLogo = null;
+    [Set]
+    public Sprite? PartnerLogo = null;
 }
 
 /// <summary>What differs between builds.</summary>
 public static class BuildSetting
 {
-    public const string GAME_ID = "tallgrove", GAME_NAME = "Tallgrove";
+    public const string GAME_ID = "tallgrove";
+    public const string GAME_NAME = "Tallgrove";
 
     public static bool IS_DEV => DeveloperTools.Running is not null;
 
@@ -80,7 +110,9 @@ public static class BuildSetting
     public static string SUPPORT_ADDRESS => Values.SupportAddress;
     public static string REFUND_PAGE => Values.RefundPage;
     public static string COUPON_KEY => Values.CouponKey;
+
     public static string SocialPage(string network) => Values.SocialPages.GetValueOrDefault(network, "");
+
     public static Sprite? PartnerLogo => Values.PartnerLogo;
 
     private static string Advert(string kind) => Values.AdvertIds.GetValueOrDefault(kind, "");

@@ -21,5 +21,6 @@ public interface IDeveloperTools
 public static class DeveloperTools
 {
     /// <summary>None in the game that players have.</summary>
-    [Lasting] public static IDeveloperTools? Running { get; set; }
+    [Lasting]
+    public static IDeveloperTools? Running { get; set; }
 }

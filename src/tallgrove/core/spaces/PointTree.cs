@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Corvane.Util.Quadtree;
 
 /// <summary>Files things by their place on a plane, and finds the nearest one in the same cell.</summary>
-public sealed class PointTree<T>(Vector2 center, Vector2 size, int depthLimit) where T : notnull
+public sealed class PointTree<T>(Vector2 center, Vector2 size, int depthLimit)
+    where T : notnull
 {
     private readonly Dictionary<T, PointNode<T>> _leaves = [];
     private PointNode<T>? _rootNode = new(center, size, 1, depthLimit);
@@ -45,9 +46,11 @@ public sealed class PointTree<T>(Vector2 center, Vector2 size, int depthLimit) w
 }
 
 /// <summary>A rectangle with its edges: a leaf, or four smaller ones.</summary>
-internal sealed class PointNode<T> where T : notnull
+internal sealed class PointNode<T>
+    where T : notnull
 {
-    private readonly Vector2 _boundLeftBottom, _boundRightTop;
+    private readonly Vector2 _boundLeftBottom;
+    private readonly Vector2 _boundRightTop;
     private readonly PointNode<T>[] _childNodes = [];
 
     public Dictionary<T, Vector2> Things { get; } = [];

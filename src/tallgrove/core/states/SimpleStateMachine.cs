@@ -3,7 +3,8 @@ using System.Collections;
 namespace Tallgrove.Core;
 
 /// <summary>Has all its states from the start. Whoever asks for a change gets it at once.</summary>
-public class SimpleStateMachine<TKey> where TKey : struct, Enum
+public class SimpleStateMachine<TKey>
+    where TKey : struct, Enum
 {
     private Dictionary<TKey, SimpleState<TKey>>? _stateSet;
 
@@ -69,7 +70,8 @@ public class SimpleStateMachine<TKey> where TKey : struct, Enum
     }
 }
 
-public abstract class SimpleState<TKey> where TKey : struct, Enum
+public abstract class SimpleState<TKey>
+    where TKey : struct, Enum
 {
     private SceneComponent? _coroutineOwner;
     private Action<TKey, object?>? _onChangeState;
@@ -77,9 +79,13 @@ public abstract class SimpleState<TKey> where TKey : struct, Enum
     public abstract TKey StateKey { get; }
 
     protected virtual void _Init(object? initParam) { }
+
     protected virtual void _Release() { }
+
     protected virtual void _Start(TKey preStateKey, object? startParam) { }
+
     protected virtual void _Finish(TKey nextStateKey) { }
+
     protected virtual void _Update() { }
 
     public void Init(SceneComponent coroutineOwner, Action<TKey, object?> onChangeState, object? initParam)
@@ -96,7 +102,9 @@ public abstract class SimpleState<TKey> where TKey : struct, Enum
     }
 
     public void Start(TKey preStateKey, object? startParam) => _Start(preStateKey, startParam);
+
     public void Finish(TKey nextStateKey) => _Finish(nextStateKey);
+
     public void Update() => _Update();
 
     protected void ChangeState(TKey key, object? param = null) => _onChangeState?.Invoke(key, param);

@@ -21,9 +21,13 @@ public abstract class StateMachineBase<TStateKey, TState, TStateContext>
     public virtual bool AllowSameStateReenter => false;
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected virtual void OnPreUpdate() { }
+
     protected virtual void OnAbort() { }
+
     protected abstract bool TryDecideNextState(out TStateKey nextStateKey);
     protected abstract TState? GetOrCreateState(TStateKey stateKey);
 
@@ -96,7 +100,9 @@ public interface IStateContext
     void Release();
 }
 
-public abstract class StateBase<TStateKey, TStateContext> where TStateKey : struct, Enum where TStateContext : class
+public abstract class StateBase<TStateKey, TStateContext>
+    where TStateKey : struct, Enum
+    where TStateContext : class
 {
     protected TStateContext? _context { get; private set; }
     private CoroutineHandler? _coroutineHandler;
@@ -123,9 +129,12 @@ public abstract class StateBase<TStateKey, TStateContext> where TStateKey : stru
     }
 
     public void Enter() => OnEnter();
+
     public void Update() => OnUpdate();
+
     public void Exit() => OnExit();
 
     protected Routine? StartCoroutine(IEnumerator routine) => _coroutineHandler?.StartCoroutine(routine);
+
     protected void StopCoroutine(Routine? routine) => _coroutineHandler?.StopCoroutine(routine);
 }

@@ -8,7 +8,8 @@ public interface IVariantDef : IDef
 }
 
 /// <summary>The rows of one group, once for each variant of the balance.</summary>
-public abstract class ABGroupSet<TGroup>(int groupID, Dictionary<int, TGroup> byVariant, Func<ABTestDef, int> variant) where TGroup : class
+public abstract class ABGroupSet<TGroup>(int groupID, Dictionary<int, TGroup> byVariant, Func<ABTestDef, int> variant)
+    where TGroup : class
 {
     private int _cachedVariant = int.MinValue;
     private TGroup? _cached;
@@ -55,7 +56,10 @@ public abstract class StaticsBaseWithVariants<Statics, Def, Data, Group, GroupSe
     protected override bool OnInit()
     {
         foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.Group))
-            _groupSets[group.Key] = GenerateGroupSet(group.Key, group.GroupBy(static def => def.AbTestGroup).ToDictionary(static rows => rows.Key, GenerateGroup));
+            _groupSets[group.Key] = GenerateGroupSet(
+                group.Key,
+                group.GroupBy(static def => def.AbTestGroup).ToDictionary(static rows => rows.Key, GenerateGroup)
+            );
         return true;
     }
 }

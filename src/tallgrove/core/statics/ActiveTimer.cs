@@ -6,19 +6,40 @@ public sealed class ActiveTimer(DateTime start, DateTime end, long extraEndMinut
     /// <summary>For what is switched off. Nobody can change it.</summary>
     public static readonly ActiveTimer MIN_TIMER = new(DateTime.MinValue, DateTime.MinValue, static () => DateTime.MaxValue);
 
-    private DateTime _start = start, _end = end, _extraEnd = end.AddMinutes(extraEndMinutes);
+    private DateTime _start = start;
+    private DateTime _end = end;
+    private DateTime _extraEnd = end.AddMinutes(extraEndMinutes);
 
-    public ActiveTimer(DateTime start, DateTime end, Func<DateTime> getLocalNow) : this(start, end, 0, getLocalNow) { }
+    public ActiveTimer(DateTime start, DateTime end, Func<DateTime> getLocalNow)
+        : this(start, end, 0, getLocalNow) { }
 
-    public static ActiveTimer CreateFromRemoteConfig(string enableKey, string startDateKey, string endDateKey, Func<DateTime> getLocalNow) =>
-        CreateFromRemoteConfig(enableKey, startDateKey, endDateKey, "", getLocalNow);
+    public static ActiveTimer CreateFromRemoteConfig(
+        string enableKey,
+        string startDateKey,
+        string endDateKey,
+        Func<DateTime> getLocalNow
+    ) => CreateFromRemoteConfig(enableKey, startDateKey, endDateKey, "", getLocalNow);
 
-    public static ActiveTimer CreateFromRemoteConfig(string enableKey, string startDateKey, string endDateKey, string extraEndKey, Func<DateTime> getLocalNow) =>
-        enableKey.RemoteConfigAsInt() != 1 ? MIN_TIMER
-        : new ActiveTimer(startDateKey.RemoteConfigAsDateTime(), endDateKey.RemoteConfigAsDateTime(), extraEndKey.RemoteConfigAsLong(), getLocalNow);
+    public static ActiveTimer CreateFromRemoteConfig(
+        string enableKey,
+        string startDateKey,
+        string endDateKey,
+        string extraEndKey,
+        Func<DateTime> getLocalNow
+    ) =>
+        enableKey.RemoteConfigAsInt() != 1
+            ? MIN_TIMER
+            : new ActiveTimer(
+                startDateKey.RemoteConfigAsDateTime(),
+                endDateKey.RemoteConfigAsDateTime(),
+                extraEndKey.RemoteConfigAsLong(),
+                getLocalNow
+            );
 
     public bool IsLivePeriod() => getLocalNow() is var now && _start <= now && now <= _end;
+
     public bool IsGracePeriod() => getLocalNow() is var now && _start <= now && now <= _extraEnd;
+
     public TimeSpan RemainTime() => _end - getLocalNow();
 
     public void SetEnd()

@@ -15,14 +15,21 @@ public static class WrappedStaticDefine
     }
 
     public static void ApplyOverride(string staticDefineKey, string value) => Preferences.Set(ConvertToOverrideKey(staticDefineKey), value);
+
     public static bool HasOverride(string staticDefineKey) => GetOverridedStaticDefineValue(staticDefineKey).Length > 0;
+
     public static void RevertOverride(string staticDefineKey) => ApplyOverride(staticDefineKey, "");
-    public static string GetOverridedStaticDefineValue(string staticDefineKey) => Preferences.GetText(ConvertToOverrideKey(staticDefineKey));
+
+    public static string GetOverridedStaticDefineValue(string staticDefineKey) =>
+        Preferences.GetText(ConvertToOverrideKey(staticDefineKey));
+
     public static string ConvertToOverrideKey(string staticDefineKey) => "SD_" + staticDefineKey;
 
     public static void ClearAll()
     {
-        foreach (var key in typeof(StaticDefine).GetFields(BindingFlags.Static | BindingFlags.Public).Where(static field => field.IsLiteral))
+        foreach (
+            var key in typeof(StaticDefine).GetFields(BindingFlags.Static | BindingFlags.Public).Where(static field => field.IsLiteral)
+        )
             RevertOverride(key.Name);
     }
 }
@@ -30,6 +37,8 @@ public static class WrappedStaticDefine
 public static class DefineHelper
 {
     public static string GetDefineString(string key) => WrappedStaticDefine.GetValue(key);
+
     public static int GetDefineInt(string key) => GetDefineString(key).IntValue();
+
     public static float GetDefineFloat(string key) => GetDefineString(key).FloatValue();
 }

@@ -38,14 +38,26 @@ public static class ExtensionMethod
     }
 
     public static string RemoteConfigAsString(this string key) => DataBase.Get<RemoteConfig>(key)?.value ?? "";
+
     public static int RemoteConfigAsInt(this string key) => key.RemoteConfigAsString().IntValue();
+
     public static long RemoteConfigAsLong(this string key) => key.RemoteConfigAsString().LongValue();
+
     public static float RemoteConfigAsFloat(this string key) => key.RemoteConfigAsString().FloatValue();
+
     public static double RemoteConfigAsDouble(this string key) => key.RemoteConfigAsString().DoubleValue();
+
     public static DateTime RemoteConfigAsDateTime(this string key) => TimeUtil.ParseDateTime(key.RemoteConfigAsString());
 
-    public static int IntValue(this string? o, int fallback = 0) => int.TryParse(o, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
-    public static long LongValue(this string? o, long fallback = 0) => long.TryParse(o, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
-    public static float FloatValue(this string? o, float fallback = 0) => float.TryParse(o, NumberStyles.Float, s_english, out var number) ? number : fallback;
-    public static double DoubleValue(this string? o, double fallback = 0) => double.TryParse(o, NumberStyles.Float, s_english, out var number) ? number : fallback;
+    public static int IntValue(this string? o, int fallback = 0) =>
+        int.TryParse(o, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
+
+    public static long LongValue(this string? o, long fallback = 0) =>
+        long.TryParse(o, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
+
+    public static float FloatValue(this string? o, float fallback = 0) =>
+        float.TryParse(o, NumberStyles.Float, s_english, out var number) ? number : fallback;
+
+    public static double DoubleValue(this string? o, double fallback = 0) =>
+        double.TryParse(o, NumberStyles.Float, s_english, out var number) ? number : fallback;
 }

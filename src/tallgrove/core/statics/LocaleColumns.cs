@@ -58,11 +58,14 @@ internal static class LocaleColumns
     private static void Read(SystemLanguage language, FieldInfo column)
     {
         if (Helper.LoadData(nameof(Locale), s_version, out var table))
-            new TableReader<Locale>(other => other != column && other.Name != nameof(Locale.key)).Read(table, row =>
-            {
-                if (DataBase.Get<Locale>(row.key) is { } known)
-                    column.SetValue(known, column.GetValue(row));
-            });
+            new TableReader<Locale>(other => other != column && other.Name != nameof(Locale.key)).Read(
+                table,
+                row =>
+                {
+                    if (DataBase.Get<Locale>(row.key) is { } known)
+                        column.SetValue(known, column.GetValue(row));
+                }
+            );
         s_leftOut = s_leftOut.Remove(language);
     }
 }

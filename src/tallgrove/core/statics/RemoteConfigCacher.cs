@@ -18,10 +18,15 @@ public static class RemoteConfigCacher
         private string? _dateTimeFormat;
 
         public string GetString(string fallback) => config is null ? fallback : _string ??= config.value ?? fallback;
+
         public int GetInt(int fallback) => config is null ? fallback : _int ??= config.value.IntValue(fallback);
+
         public long GetLong(long fallback) => config is null ? fallback : _long ??= config.value.LongValue(fallback);
+
         public float GetFloat(float fallback) => config is null ? fallback : _float ??= config.value.FloatValue(fallback);
+
         public double GetDouble(double fallback) => config is null ? fallback : _double ??= config.value.DoubleValue(fallback);
+
         public bool GetBool(bool fallback) => config is null ? fallback : _bool ??= ParseBool(config.value, fallback);
 
         public DateTime GetDateTime(string dateFormat, DateTime fallback)
@@ -39,11 +44,17 @@ public static class RemoteConfigCacher
     public static void Clear() => _entries.Clear();
 
     public static string GetString(string key, string fallback) => GetOrCreate(key).GetString(fallback);
+
     public static int GetInt(string key, int fallback) => GetOrCreate(key).GetInt(fallback);
+
     public static long GetLong(string key, long fallback) => GetOrCreate(key).GetLong(fallback);
+
     public static float GetFloat(string key, float fallback) => GetOrCreate(key).GetFloat(fallback);
+
     public static double GetDouble(string key, double fallback) => GetOrCreate(key).GetDouble(fallback);
+
     public static bool GetBool(string key, bool fallback) => GetOrCreate(key).GetBool(fallback);
+
     public static DateTime GetDateTime(string key, string? dateFormat, DateTime fallback) =>
         GetOrCreate(key).GetDateTime(dateFormat ?? TimeUtil.DEFAULT_DATE_FORMAT, fallback);
 
@@ -65,9 +76,13 @@ public static class RemoteConfigExtensions
         string.IsNullOrEmpty(remoteConfigKey) ? "" : RemoteConfigCacher.GetString(remoteConfigKey, "");
 
     public static string RemoteConfigToString(this string key) => RemoteConfigCacher.GetString(key, "");
+
     public static int RemoteConfigToInt(this string key) => RemoteConfigCacher.GetInt(key, 0);
+
     public static long RemoteConfigToLong(this string key) => RemoteConfigCacher.GetLong(key, 0);
+
     public static float RemoteConfigToFloat(this string key) => RemoteConfigCacher.GetFloat(key, 0);
+
     public static double RemoteConfigToDouble(this string key) => RemoteConfigCacher.GetDouble(key, 0);
 
     /// <summary>How long something lasts. Beyond a hundred years no date is left to count with.</summary>
@@ -80,15 +95,26 @@ public static class RemoteConfigExtensions
         if (string.IsNullOrWhiteSpace(keyOrValue))
             return false;
         var text = keyOrValue.Trim();
-        return int.TryParse(DataBase.ContainsKey<RemoteConfig>(text) ? text.GetRemoteConfigValue() : text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
+        return int.TryParse(
+            DataBase.ContainsKey<RemoteConfig>(text) ? text.GetRemoteConfigValue() : text,
+            NumberStyles.Integer,
+            CultureInfo.InvariantCulture,
+            out value
+        );
     }
 }
 
 public static class NetworkHelper
 {
-    public enum ENetworkState { Offline, Wifi, Cellular }
+    public enum ENetworkState
+    {
+        Offline,
+        Wifi,
+        Cellular,
+    }
 
     public static bool IsNetworkAvailable => Web.IsReachable;
     public static bool IsOffline => !IsNetworkAvailable;
+
     public static ENetworkState GetNetworkState() => IsNetworkAvailable ? ENetworkState.Wifi : ENetworkState.Offline;
 }

@@ -13,7 +13,8 @@ public interface IDef
     void ExcutePostProcessing();
 }
 
-public abstract class DefBase<T>(T rawData) : IDef where T : Data
+public abstract class DefBase<T>(T rawData) : IDef
+    where T : Data
 {
     protected readonly T _rawData = rawData;
 
@@ -21,29 +22,39 @@ public abstract class DefBase<T>(T rawData) : IDef where T : Data
     public virtual int ID => _rawData.id;
     public virtual string Key => _rawData.key;
     public virtual bool IsValid => _rawData is not null;
+
     public virtual void ExcutePostProcessing() { }
 }
 
-public abstract class DefBaseWithType<T1, T2>(T1 rawData) : DefBase<T1>(rawData) where T1 : Data
+public abstract class DefBaseWithType<T1, T2>(T1 rawData) : DefBase<T1>(rawData)
+    where T1 : Data
 {
     public abstract T2 Type { get; }
 }
 
 /// <summary>A table as its feature reads it. Its collections are emptied in <see cref="OnGenerateFields"/>.</summary>
-public abstract class StaticsBase<Def, Data> where Def : class, IDef where Data : Corvane.Statics.Data
+public abstract class StaticsBase<Def, Data>
+    where Def : class, IDef
+    where Data : Corvane.Statics.Data
 {
     private readonly Dictionary<int, Def> _dictByID = [];
     private readonly Dictionary<string, Def> _dictByKey = [];
-    private IReadOnlyList<Def>? _allDefsByID, _allDefsByKey;
-    private bool _isInited, _isPostProcceed;
+    private IReadOnlyList<Def>? _allDefsByID;
+    private IReadOnlyList<Def>? _allDefsByKey;
+    private bool _isInited;
+    private bool _isPostProcceed;
 
     public virtual bool OnIsValid => _isInited && _isPostProcceed;
     protected virtual TYPE_BY PriorityManagementType => TYPE_BY.ID;
 
     protected virtual bool OnInit() => true;
+
     protected virtual void OnRelease() { }
+
     protected virtual void OnGenerateFields() { }
+
     protected abstract Def? GenerateDef(Data rawData);
+
     protected virtual bool OnExcutePostProcessing() => true;
 
     public bool Init()
@@ -66,6 +77,7 @@ public abstract class StaticsBase<Def, Data> where Def : class, IDef where Data 
     }
 
     public bool ContainsID(int id) => id > 0 && _dictByID.ContainsKey(id);
+
     public bool ContainsKey(string? key) => !string.IsNullOrEmpty(key) && _dictByKey.ContainsKey(key);
 
     /// <summary>The first row of an id or key counts.</summary>
@@ -105,14 +117,17 @@ public abstract class StaticsBase<Def, Data> where Def : class, IDef where Data 
     }
 
     public Def? OnGet(int id) => _dictByID.GetValueOrDefault(id);
+
     public Def? OnGet(string key) => _dictByKey.GetValueOrDefault(key);
 
     public IReadOnlyList<Def> OnGetAll(TYPE_BY by)
     {
         switch (by)
         {
-            case TYPE_BY.KEY: return _allDefsByKey ??= [.. _dictByKey.Values];
-            case TYPE_BY.ID: return _allDefsByID ??= [.. _dictByID.Values];
+            case TYPE_BY.KEY:
+                return _allDefsByKey ??= [.. _dictByKey.Values];
+            case TYPE_BY.ID:
+                return _allDefsByID ??= [.. _dictByID.Values];
             default:
                 Log.Error($"{GetType().Name} has no rows by {by}");
                 return [];
@@ -169,7 +184,9 @@ public abstract class StaticsBase<Statics, Def, Data> : StaticsBase<Def, Data>
     }
 
     public static Def? Get(int id) => Instance.OnGet(id);
+
     public static Def? Get(string key) => Instance.OnGet(key);
+
     public static IReadOnlyList<Def> GetAll() => Instance.OnGetAll(TYPE_BY.ID);
 }
 

@@ -13,6 +13,7 @@ public abstract class StaticsBaseWithGroups<Statics, Def, Data, TKey, Group> : S
     private readonly OrderedDictionary<TKey, Group> _groups = [];
 
     public static Group? GetGroup(TKey groupID) => Instance._groups.GetValueOrDefault(groupID);
+
     public static IReadOnlyList<Group> GetAllGroups() => Instance._groups.Values;
 
     protected abstract TKey GroupOf(Def def);
@@ -44,16 +45,20 @@ public abstract class GroupedStatics<Statics, Def, Data> : StaticsBaseWithGroups
     where Data : Corvane.Statics.Data
 {
     /// <summary>Empty when nobody has that number.</summary>
-    public static new IReadOnlyList<Def> GetGroup(int groupID) => StaticsBaseWithGroups<Statics, Def, Data, int, IReadOnlyList<Def>>.GetGroup(groupID) ?? [];
+    public static new IReadOnlyList<Def> GetGroup(int groupID) =>
+        StaticsBaseWithGroups<Statics, Def, Data, int, IReadOnlyList<Def>>.GetGroup(groupID) ?? [];
 
     protected abstract (int Group, int Order) PlaceOf(Def def);
 
     protected sealed override int GroupOf(Def def) => PlaceOf(def).Group;
-    protected sealed override IReadOnlyList<Def> GenerateGroup(int groupID, IEnumerable<Def> defs) => [.. defs.OrderBy(def => PlaceOf(def).Order)];
+
+    protected sealed override IReadOnlyList<Def> GenerateGroup(int groupID, IEnumerable<Def> defs) =>
+        [.. defs.OrderBy(def => PlaceOf(def).Order)];
 }
 
 /// <summary>Rows that belong together, in the order in which they count. A place outside holds nothing.</summary>
-public abstract class DefGroup<T>(IEnumerable<T> rows) : IEnumerable<T> where T : class
+public abstract class DefGroup<T>(IEnumerable<T> rows) : IEnumerable<T>
+    where T : class
 {
     private readonly List<T> _rows = [.. rows];
 
@@ -61,6 +66,8 @@ public abstract class DefGroup<T>(IEnumerable<T> rows) : IEnumerable<T> where T 
     public T? this[int index] => index >= 0 && index < _rows.Count ? _rows[index] : null;
 
     public List<T>.Enumerator GetEnumerator() => _rows.GetEnumerator();
+
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }

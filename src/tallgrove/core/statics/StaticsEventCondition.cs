@@ -25,15 +25,22 @@ public sealed class EventConditionGroup(int groupID, IEnumerable<EventConditionD
         if (eventInfo is null)
             return false;
         foreach (var def in _list)
-            if (def.ConditionType == eventInfo.GlobalEventType && def.Param == eventInfo.EventParam && eventInfo.AccumulatedCount >= def.MinTriggerCount)
+            if (
+                def.ConditionType == eventInfo.GlobalEventType
+                && def.Param == eventInfo.EventParam
+                && eventInfo.AccumulatedCount >= def.MinTriggerCount
+            )
                 return true;
         return false;
     }
 }
 
-public sealed class StaticsEventCondition : StaticsBaseWithGroups<StaticsEventCondition, EventConditionDef, EventConditionData, EventConditionGroup>
+public sealed class StaticsEventCondition
+    : StaticsBaseWithGroups<StaticsEventCondition, EventConditionDef, EventConditionData, EventConditionGroup>
 {
     protected override EventConditionDef GenerateDef(EventConditionData rawData) => new(rawData);
+
     protected override int GroupOf(EventConditionDef def) => def.GroupID;
+
     protected override EventConditionGroup GenerateGroup(int groupID, IEnumerable<EventConditionDef> defs) => new(groupID, defs);
 }

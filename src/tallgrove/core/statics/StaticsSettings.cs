@@ -5,8 +5,11 @@ public sealed class StaticsSettings
 {
     public sealed class TableRule
     {
-        [Set] public string tableName = "";
-        [Set] public List<string> uniqueColumns = [];
+        [Set]
+        public string tableName = "";
+
+        [Set]
+        public List<string> uniqueColumns = [];
     }
 
     public const string RESOURCE_PATH = "Corvane/StaticsSettings";
@@ -14,8 +17,11 @@ public sealed class StaticsSettings
     private static readonly string[] REQUIRED_UNIQUE_COLUMNS = ["id", "key"];
     private static Lazy<StaticsSettings?> s_instance = Found();
 
-    [Set] public List<string> commonUniqueColumns = [];
-    [Set] public List<TableRule> tableRules = [];
+    [Set]
+    public List<string> commonUniqueColumns = [];
+
+    [Set]
+    public List<TableRule> tableRules = [];
 
     static StaticsSettings() => Restart.Register(() => s_instance = Found());
 

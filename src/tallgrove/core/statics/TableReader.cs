@@ -10,9 +10,13 @@ namespace Corvane.Statics;
 /// is named and left out; the others stand.
 /// </summary>
 /// <param name="isLeftOut">Columns that nobody needs now. None: all are read.</param>
-internal sealed class TableReader<T>(Predicate<FieldInfo>? isLeftOut = null) where T : Data, new()
+internal sealed class TableReader<T>(Predicate<FieldInfo>? isLeftOut = null)
+    where T : Data, new()
 {
-    private static readonly Column[] s_columns = [.. typeof(T).GetFields(BindingFlags.Instance | BindingFlags.Public).Select(field => new Column(field))];
+    private static readonly Column[] s_columns =
+    [
+        .. typeof(T).GetFields(BindingFlags.Instance | BindingFlags.Public).Select(field => new Column(field)),
+    ];
 
     private readonly Column?[] _columns = [.. s_columns.Select(column => isLeftOut?.Invoke(column.Field) == true ? null : column)];
     private int _next; // columns stand in the same order in every row
@@ -134,12 +138,13 @@ internal sealed class TableReader<T>(Predicate<FieldInfo>? isLeftOut = null) whe
             Field.SetValue(row, Cells.Read(Field.FieldType, TextOf(ref reader)));
         }
 
-        private static string TextOf(ref Utf8JsonReader reader) => reader.TokenType switch
-        {
-            JsonTokenType.String => reader.GetString()!,
-            JsonTokenType.Null => "",
-            _ => Encoding.UTF8.GetString(reader.ValueSpan),
-        };
+        private static string TextOf(ref Utf8JsonReader reader) =>
+            reader.TokenType switch
+            {
+                JsonTokenType.String => reader.GetString()!,
+                JsonTokenType.Null => "",
+                _ => Encoding.UTF8.GetString(reader.ValueSpan),
+            };
     }
 }
 
@@ -153,12 +158,21 @@ internal static class Cells
         : type == typeof(long) ? ToLong(text)
         : type == typeof(float) ? (float)ToDouble(text)
         : type == typeof(bool) ? ToBool(text)
-        : type.IsEnum ? Enum.TryParse(type, text, out var member) ? member : Enum.ToObject(type, ToInt(text))
+        : type.IsEnum
+            ? Enum.TryParse(type, text, out var member) ? member
+                : Enum.ToObject(type, ToInt(text))
         : null;
 
-    public static int ToInt(string text) => int.TryParse(text, NumberStyles.Integer, s_english, out var number) ? number : (int)Math.Clamp(ToDouble(text), int.MinValue, int.MaxValue);
-    public static long ToLong(string text) => long.TryParse(text, NumberStyles.Integer, s_english, out var number) ? number : (long)ToDouble(text);
-    public static double ToDouble(string text) => double.TryParse(text, NumberStyles.Float, s_english, out var number) && double.IsFinite(number) ? number : 0;
+    public static int ToInt(string text) =>
+        int.TryParse(text, NumberStyles.Integer, s_english, out var number)
+            ? number
+            : (int)Math.Clamp(ToDouble(text), int.MinValue, int.MaxValue);
+
+    public static long ToLong(string text) =>
+        long.TryParse(text, NumberStyles.Integer, s_english, out var number) ? number : (long)ToDouble(text);
+
+    public static double ToDouble(string text) =>
+        double.TryParse(text, NumberStyles.Float, s_english, out var number) && double.IsFinite(number) ? number : 0;
 
     /// <summary>Whatever is neither a word for it nor nothing counts as true, also "0".</summary>
     public static bool ToBool(string text) => bool.TryParse(text, out var flag) ? flag : text.Length > 0;

@@ -15,15 +15,19 @@ public static class UniqueValidator
 
     private static readonly string[] INTEGER_TYPES = ["int", "long", "short", "byte", "uint", "ulong"];
 
-    public static bool HasDuplicates(string tableName, string? text, out string? report) => HasDuplicates(tableName, Parse(text), out report);
+    public static bool HasDuplicates(string tableName, string? text, out string? report) =>
+        HasDuplicates(tableName, Parse(text), out report);
 
     public static bool HasDuplicates(string tableName, JsonArray? table, out string? report)
     {
         report = null;
         if (table is not { Count: > 1 } || table[0] is not JsonObject header)
             return false;
-        var columns = StaticsSettings.GetUniqueColumns(tableName).Where(header.ContainsKey)
-            .Select(name => new ColumnInfo(name, INTEGER_TYPES.Contains(TextOf(header[name]).Trim().ToLowerInvariant()))).ToList();
+        var columns = StaticsSettings
+            .GetUniqueColumns(tableName)
+            .Where(header.ContainsKey)
+            .Select(name => new ColumnInfo(name, INTEGER_TYPES.Contains(TextOf(header[name]).Trim().ToLowerInvariant())))
+            .ToList();
 
         for (var i = 1; i < table.Count; i++)
             foreach (var column in columns)
@@ -32,9 +36,9 @@ public static class UniqueValidator
 
         var lines = new StringBuilder();
         foreach (var column in columns)
-            foreach (var (value, rows) in column.rowsByValue)
-                if (rows.Count > 1)
-                    lines.Append(CultureInfo.InvariantCulture, $"  {column.name} = {value} (row {string.Join(", ", rows)})\n");
+        foreach (var (value, rows) in column.rowsByValue)
+            if (rows.Count > 1)
+                lines.Append(CultureInfo.InvariantCulture, $"  {column.name} = {value} (row {string.Join(", ", rows)})\n");
         if (lines.Length > 0)
             report = $"[{tableName}]\n{lines}";
         return report is not null;

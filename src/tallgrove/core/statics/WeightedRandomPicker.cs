@@ -1,7 +1,8 @@
 namespace Tallgrove.Core;
 
 /// <summary>Draws items as often as their weights say.</summary>
-public sealed class WeightedRandomPicker<T> where T : notnull
+public sealed class WeightedRandomPicker<T>
+    where T : notnull
 {
     private static readonly LogClassPrinter _log = new("WeightedRandomPicker", "acs463");
 

@@ -7,8 +7,12 @@ namespace Tallgrove.Core;
 /// <summary>Short amounts such as 12.34k, and times such as 01 : 02 : 05.</summary>
 public static class FloatExtension
 {
-    public const float BILLION = 1000000000, MILLION = 1000000, THOUSAND = 1000;
-    public const int MIN = 60, HOUR = 3600, DAY = 86400;
+    public const float BILLION = 1000000000;
+    public const float MILLION = 1000000;
+    public const float THOUSAND = 1000;
+    public const int MIN = 60;
+    public const int HOUR = 3600;
+    public const int DAY = 86400;
 
     /// <summary>What is beyond two decimals is cut, not rounded.</summary>
     public static string ToStringWithUnit(this float number, bool forceShowDecimal = false)
@@ -24,12 +28,20 @@ public static class FloatExtension
     /// <summary>To the next whole number, which may be beyond an int: strengths grow far.</summary>
     public static AmountWithUnit RoundWithUnit(this float number) => new((long)MathF.Round(number));
 
-    public static string ToTimerString(this float sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec) =>
-        ((int)MathF.Max(sec, 0)).ToTimerString(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec);
+    public static string ToTimerString(
+        this float sec,
+        bool isContainZeroTime,
+        bool isContainDay,
+        bool isContainHour,
+        bool isContainMin,
+        bool isContainSec
+    ) => ((int)MathF.Max(sec, 0)).ToTimerString(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec);
 
     /// <summary>In single precision 999,999,999 would be a billion already.</summary>
     internal static (string Unit, float Divisor) UnitOf(double number) =>
-        number >= BILLION ? ("b", BILLION) : number >= MILLION ? ("m", MILLION) : ("k", THOUSAND);
+        number >= BILLION ? ("b", BILLION)
+        : number >= MILLION ? ("m", MILLION)
+        : ("k", THOUSAND);
 }
 
 public static class IntExtension
@@ -45,11 +57,24 @@ public static class IntExtension
     public static AmountWithUnit WithUnit(this int number) => new(number);
 
     /// <summary>Days and hours that are 0 are left out, unless asked for. Minutes always show.</summary>
-    public static string ToTimerString(this int sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec) =>
-        sec.ToTimer(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec).ToString();
+    public static string ToTimerString(
+        this int sec,
+        bool isContainZeroTime,
+        bool isContainDay,
+        bool isContainHour,
+        bool isContainMin,
+        bool isContainSec
+    ) => sec.ToTimer(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec).ToString();
 
     /// <summary>The same for a label that writes. It holds until the next one is made.</summary>
-    public static StringBuilder ToTimer(this int sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec)
+    public static StringBuilder ToTimer(
+        this int sec,
+        bool isContainZeroTime,
+        bool isContainDay,
+        bool isContainHour,
+        bool isContainMin,
+        bool isContainSec
+    )
     {
         _sb.Clear();
         if (isContainDay)
@@ -91,6 +116,7 @@ public readonly record struct AmountWithUnit(long Number) : ISpanFormattable
     }
 
     public string ToString(string? format, IFormatProvider? formatProvider) => ToString();
+
     public override string ToString() => $"{this}";
 }
 
@@ -144,7 +170,9 @@ public static class BigIntegerUtil
         }
         if (unit > 0)
             number.Append('0', 3 * unit - Math.Max(decimals, 0));
-        return BigInteger.TryParse(number.ToString(), NumberStyles.None, CultureInfo.InvariantCulture, out var result) ? result : Refuse("Failed to Parse!", str);
+        return BigInteger.TryParse(number.ToString(), NumberStyles.None, CultureInfo.InvariantCulture, out var result)
+            ? result
+            : Refuse("Failed to Parse!", str);
     }
 
     private static string Calc_Unit(int n)

@@ -4,6 +4,7 @@ public static class CollectionExtensions
 {
     /// <summary>The word null counts as empty: tables write it so.</summary>
     public static bool IsNullOrEmpty(this string? str) => string.IsNullOrEmpty(str) || str == "null";
+
     public static bool IsNullOrEmpty<T>(this ICollection<T>? collection) => collection is null || collection.Count < 1;
 
     /// <summary>Made when it is missing.</summary>
@@ -18,7 +19,10 @@ public static class CollectionExtensions
         separator == '\0' || s.IsNullOrEmpty() ? [] : [.. s!.Split(separator)];
 
     public static List<int> ToIntList(this string? s, char separator = ',') =>
-        s.ToList(static piece => int.TryParse(piece, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0, separator);
+        s.ToList(
+            static piece => int.TryParse(piece, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0,
+            separator
+        );
 
     /// <summary>Empty pieces are left out.</summary>
     public static List<T> ToList<T>(this string? s, Func<string, T> onConvert, char separator = ',')
@@ -39,16 +43,17 @@ public static class CollectionExtensions
         Dice.Seed(seed ?? unchecked((int)Time.UtcNow.Ticks));
         var half = list.Count / 2;
         for (var pass = 0; pass < 5; pass++)
-            for (var i = 0; i < half; i++)
-            {
-                var j = half + Dice.Range(0, list.Count - half);
-                (list[i], list[j]) = (list[j], list[i]);
-            }
+        for (var i = 0; i < half; i++)
+        {
+            var j = half + Dice.Range(0, list.Count - half);
+            (list[i], list[j]) = (list[j], list[i]);
+        }
         Dice.State = state;
     }
 
     /// <summary>For lists by group.</summary>
-    public static void AddTo<TKey, T>(this IDictionary<TKey, List<T>> groups, TKey key, T item) => groups.GetOrAdd(key, static _ => []).Add(item);
+    public static void AddTo<TKey, T>(this IDictionary<TKey, List<T>> groups, TKey key, T item) =>
+        groups.GetOrAdd(key, static _ => []).Add(item);
 
     public static bool TryGetValue<T>(this IList<T>? list, int index, out T? value)
     {

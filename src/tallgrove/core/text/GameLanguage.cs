@@ -3,7 +3,8 @@ namespace Tallgrove.Core;
 /// <summary>The language that the game speaks. <c>FontManager.ChangeLanguage</c> also changes what is shown already.</summary>
 public static class GameLanguage
 {
-    private const string KEY_LANGUAGE = "qe_l", KEY_CHANGED_LANGUAGE = "qe_cl";
+    private const string KEY_LANGUAGE = "qe_l";
+    private const string KEY_CHANGED_LANGUAGE = "qe_cl";
 
     private static SystemLanguage? s_current;
 

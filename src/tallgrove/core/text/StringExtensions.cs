@@ -28,12 +28,17 @@ public static class StringExtensions
     private static readonly CultureInfo s_english = CultureInfo.GetCultureInfo("en-US");
 
     /// <summary>The earliest date for what is none.</summary>
-    public static DateTime ToDateTime(this string? s, string format = DefaultFormatForDateTime, IFormatProvider? provider = null, DateTimeStyles style = DateTimeStyles.None) =>
-        DateTime.TryParseExact(s, format, provider ?? s_english, style, out var date) ? date : DateTime.MinValue;
+    public static DateTime ToDateTime(
+        this string? s,
+        string format = DefaultFormatForDateTime,
+        IFormatProvider? provider = null,
+        DateTimeStyles style = DateTimeStyles.None
+    ) => DateTime.TryParseExact(s, format, provider ?? s_english, style, out var date) ? date : DateTime.MinValue;
 
     public static string DateTimeToString(this DateTime t) => t.ToString(DefaultFormatForDateTime, s_english);
 
     public static string Md5Sum(this string strToEncrypt) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(strToEncrypt)));
+
     public static string ToSha256(this string strOrg) => Convert.ToBase64String(SHA256.HashData(Encoding.UTF8.GetBytes(strOrg)));
 
     /// <summary>Only plain ASCII; all else as \u and four digits.</summary>
@@ -75,8 +80,13 @@ public static class StringExtensions
     }
 
     /// <summary>For the log: what the object says of itself, then its public fields, a line each.</summary>
-    public static string Obj2String(this object o) => string.Concat(o.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)
-        .Select(field => $"{field.Name}:{field.GetValue(o)}\n").Prepend($"{o}\n"));
+    public static string Obj2String(this object o) =>
+        string.Concat(
+            o.GetType()
+                .GetFields(BindingFlags.Instance | BindingFlags.Public)
+                .Select(field => $"{field.Name}:{field.GetValue(o)}\n")
+                .Prepend($"{o}\n")
+        );
 
     /// <summary>The public fields of a plain record, by name.</summary>
     public static JsonObject EncodeToJsonClass(this object o)

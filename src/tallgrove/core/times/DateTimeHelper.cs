@@ -10,7 +10,9 @@ public static class DateTimeHelper
 
     private static readonly CultureInfo s_korean = CultureInfo.GetCultureInfo("ko-KR");
 
-    private static float _adjustDays, _adjustHours, _adjustMins;
+    private static float _adjustDays;
+    private static float _adjustHours;
+    private static float _adjustMins;
 
     static DateTimeHelper() => Restart.Register(() => Adjust(0, 0, 0));
 
@@ -31,22 +33,37 @@ public static class DateTimeHelper
     /// <summary>The one form in which documents keep dates, whatever the system's region.</summary>
     public static string ToDocumentText(this DateTime time) => time.ToString(DOCUMENT_FORMAT, CultureInfo.InvariantCulture);
 
-    /// <summary>Also reads what earlier versions wrote in the form of the system's region, where the day may stand before the month.</summary>
+    /// <summary>
+    /// Also reads what earlier versions wrote in the form of the system's region, where the day may stand before the month.
+    /// </summary>
     public static DateTime Date(this System.Text.Json.Nodes.JsonNode? node, string key, DateTime otherwise = default)
     {
         var text = node.Text(key);
-        return DateTime.TryParseExact(text, DOCUMENT_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
+        return
+            DateTime.TryParseExact(text, DOCUMENT_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
             || DateTime.TryParse(text, CultureInfo.CurrentCulture, DateTimeStyles.RoundtripKind, out time)
-            || TryParseDateTime(text, out time) ? time : otherwise;
+            || TryParseDateTime(text, out time)
+            ? time
+            : otherwise;
     }
 
     /// <summary>A text without a zone means UTC.</summary>
     public static bool TryParseUtcDateTime(string? value, out DateTime dateTimeUTC) =>
-        DateTime.TryParse(value, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out dateTimeUTC);
+        DateTime.TryParse(
+            value,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+            out dateTimeUTC
+        );
 
     /// <summary>"11/20" comes back every year, "20" every month.</summary>
     public static bool TryParseCalendarDate(string text, out DateTime dateUTC) =>
-        TryParseUtcDateTime(LacksYear(text) ? $"{UtcNow.Year}/{text}" : text.Length is 1 or 2 ? $"{UtcNow.Year}/{UtcNow.Month}/{text}" : text, out dateUTC);
+        TryParseUtcDateTime(
+            LacksYear(text) ? $"{UtcNow.Year}/{text}"
+                : text.Length is 1 or 2 ? $"{UtcNow.Year}/{UtcNow.Month}/{text}"
+                : text,
+            out dateUTC
+        );
 
     public static bool LacksYear(string text) => text.Count(static sign => sign == '/') == 1;
 
@@ -57,7 +74,9 @@ public static class DateTimeHelper
 
     /// <summary>As clocks show it today: summer moves them.</summary>
     public static string GetLocalTimeText(int utcHour, int utcMinute) =>
-        UtcNow.Date.AddMinutes(utcHour * 60 + utcMinute).ToLocalTime()
+        UtcNow
+            .Date.AddMinutes(utcHour * 60 + utcMinute)
+            .ToLocalTime()
             .ToString("h:mm tt", GameLanguage.Current == SystemLanguage.Korean ? s_korean : CultureInfo.CurrentCulture);
 
     /// <summary>The two largest units.</summary>
@@ -86,7 +105,8 @@ public static class DateTimeHelper
         : $"{timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";
 
     /// <summary>Days count as hours.</summary>
-    public static string GetFormattedTime_Clock(this TimeSpan timeSpan) => $"{(int)timeSpan.TotalHours:D2} : {timeSpan.Minutes:D2} : {timeSpan.Seconds:D2}";
+    public static string GetFormattedTime_Clock(this TimeSpan timeSpan) =>
+        $"{(int)timeSpan.TotalHours:D2} : {timeSpan.Minutes:D2} : {timeSpan.Seconds:D2}";
 
     public static string GetFormattedTime_HHMMSS(this TimeSpan timeSpan) =>
         timeSpan < TimeSpan.Zero ? "00H 00M 00S" : $"{(int)timeSpan.TotalHours:D2}H {timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";

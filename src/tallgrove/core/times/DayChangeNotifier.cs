@@ -3,11 +3,13 @@ namespace Tallgrove.Core;
 /// <summary>Tells when <see cref="GameClock.Today"/> has changed while the game runs, also back to a day that had not ended.</summary>
 public sealed class DayChangeNotifier : ManagerBase<DayChangeNotifier>
 {
-    private const float CHECK_INTERVAL = 1, KEEP_INTERVAL = 60;
+    private const float CHECK_INTERVAL = 1;
+    private const float KEEP_INTERVAL = 60;
 
     private FrameCaller? _behaviour;
     private DateTime _lastCheckedDate;
-    private float _elapsed, _sinceKept;
+    private float _elapsed;
+    private float _sinceKept;
     private Action? _onDayChanged;
 
     public static void Subscribe(Action? callback)

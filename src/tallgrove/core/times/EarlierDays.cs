@@ -3,13 +3,15 @@ using System.Text.Json.Nodes;
 namespace Tallgrove.Core;
 
 /// <summary>
-/// Begins a feature's day: what it has counted today is put away, not thrown away. If the day ended only because the clock was wrong, the player finds
+/// Begins a feature's day: what it has counted today is put away, not thrown away. If the day ended only because the clock was wrong, the
+/// player finds
 /// it as he left it. Lies as a member in the feature's document.
 /// </summary>
 public sealed class EarlierDays : SaveSegment
 {
     private const int KEPT = 3;
-    private const string KEY_DAY = "d", KEY_STATE = "s";
+    private const string KEY_DAY = "d";
+    private const string KEY_STATE = "s";
 
     private readonly List<(DateTime Day, JsonNode State)> _kept = [];
 
@@ -31,7 +33,8 @@ public sealed class EarlierDays : SaveSegment
         return true;
     }
 
-    public override JsonNode Save() => new JsonArray([.. _kept.Select(static day => new JsonObject { [KEY_DAY] = day.Day.Ticks, [KEY_STATE] = day.State.DeepClone() })]);
+    public override JsonNode Save() =>
+        new JsonArray([.. _kept.Select(static day => new JsonObject { [KEY_DAY] = day.Day.Ticks, [KEY_STATE] = day.State.DeepClone() })]);
 
     public override void Load(JsonNode? node)
     {

@@ -3,16 +3,25 @@ using System.Text.Json.Nodes;
 namespace Tallgrove.Core;
 
 /// <summary>
-/// The one answer to what day it is and how much time has gone. The system's clock may be wrong for a moment, or set on purpose: that takes nothing
-/// from the player for good and pays nothing twice. What stands until a date that others have set (an event, a season) asks <see cref="DateTimeHelper.UtcNow"/>.
+/// The one answer to what day it is and how much time has gone. The system's clock may be wrong for a moment, or set on purpose: that takes
+/// nothing
+/// from the player for good and pays nothing twice. What stands until a date that others have set (an event, a season) asks <see
+/// cref="DateTimeHelper.UtcNow"/>.
 /// </summary>
 public static class GameClock
 {
-    private const int REMEMBERED_DAYS = 100, REMEMBERED_STEPS = 20;
+    private const int REMEMBERED_DAYS = 100;
+    private const int REMEMBERED_STEPS = 20;
     private const long LONGEST_STEP = TimeSpan.TicksPerDay * 365 * 100;
-    private const string KEY_LAST = "ls", KEY_STEPS_BACK = "sb", KEY_DAYS = "ds", KEY_DATE = "d", KEY_COUNTS_AS = "c";
+    private const string KEY_LAST = "ls";
+    private const string KEY_STEPS_BACK = "sb";
+    private const string KEY_DAYS = "ds";
+    private const string KEY_DATE = "d";
+    private const string KEY_COUNTS_AS = "c";
 
-    /// <summary>In the order in which they came. A date that came only because the clock was set back is the day before it once more.</summary>
+    /// <summary>
+    /// In the order in which they came. A date that came only because the clock was set back is the day before it once more.
+    /// </summary>
     private static readonly List<(DateTime Date, DateTime CountsAs)> s_days = [];
 
     /// <summary>By how much the system's clock was set back each time, as long as it has not leapt ahead as far again.</summary>
@@ -24,7 +33,8 @@ public static class GameClock
     static GameClock() => Restart.Register(() => Load(null));
 
     /// <summary>
-    /// For all that takes time: what begins on this clock ends on it. It never goes back, and time that has gone once does not go again when a
+    /// For all that takes time: what begins on this clock ends on it. It never goes back, and time that has gone once does not go again
+    /// when a
     /// clock that was set back is put right. It can be ahead of the date: show how long something still takes, never when it ends.
     /// </summary>
     public static DateTime Now => Look() + s_ahead;
@@ -45,7 +55,9 @@ public static class GameClock
     /// <summary>When the next day begins, for countdowns.</summary>
     public static DateTime DayEndsAtUtc => DateTimeHelper.UtcNow.Date.AddDays(1);
 
-    /// <summary>Whether a day has begun that the player has not had yet when that one counted. Each day is new once, however the clock is set.</summary>
+    /// <summary>
+    /// Whether a day has begun that the player has not had yet when that one counted. Each day is new once, however the clock is set.
+    /// </summary>
     public static bool IsNewDay(DateTime since) => since.Date != Today && Order(since.Date) < Order(Today);
 
     /// <summary>Seconds on <see cref="Now"/>; 0 for what another clock has put into the future.</summary>
@@ -58,7 +70,9 @@ public static class GameClock
     public static TimeSpan TimeLeft(DateTime startUtc, TimeSpan length)
     {
         var left = startUtc - DateTimeHelper.UtcNow + length;
-        return left <= TimeSpan.Zero ? TimeSpan.Zero : left < length ? left : length;
+        return left <= TimeSpan.Zero ? TimeSpan.Zero
+            : left < length ? left
+            : length;
     }
 
     internal static JsonObject Save()
@@ -66,8 +80,11 @@ public static class GameClock
         Look();
         return new JsonObject
         {
-            [KEY_LAST] = s_last.Ticks, [KEY_STEPS_BACK] = new JsonArray([.. s_stepsBack.Select(static step => (JsonNode)step.Ticks)]),
-            [KEY_DAYS] = new JsonArray([.. s_days.Select(static day => new JsonObject { [KEY_DATE] = day.Date.Ticks, [KEY_COUNTS_AS] = day.CountsAs.Ticks })]),
+            [KEY_LAST] = s_last.Ticks,
+            [KEY_STEPS_BACK] = new JsonArray([.. s_stepsBack.Select(static step => (JsonNode)step.Ticks)]),
+            [KEY_DAYS] = new JsonArray([
+                .. s_days.Select(static day => new JsonObject { [KEY_DATE] = day.Date.Ticks, [KEY_COUNTS_AS] = day.CountsAs.Ticks }),
+            ]),
         };
     }
 
@@ -160,5 +177,6 @@ public sealed class GameClockSaveData : SaveDataBase
     public override bool UseAutoSyncForAccount => true;
 
     protected override void OnSave(JsonObject node) => node[KEY_CLOCK] = GameClock.Save();
+
     protected override void OnLoad(JsonObject? node, int loadedVersion) => GameClock.Load(node.Member(KEY_CLOCK));
 }

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Tallgrove.Core;
 
 /// <summary>
-/// When something was bought that lasts some days. The date may have been wrong then, or be wrong now, and <see cref="GameClock.Now"/> may have leapt
+/// When something was bought that lasts some days. The date may have been wrong then, or be wrong now, and <see cref="GameClock.Now"/> may
+/// have leapt
 /// ahead since: each is compared with its own clock, and what either of them still grants stands.
 /// </summary>
 /// <param name="Date">In UTC. The earliest one: never.</param>

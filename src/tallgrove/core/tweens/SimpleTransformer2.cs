@@ -6,16 +6,26 @@ namespace Tallgrove.Core;
 /// <summary>A place, turn and size that others go to.</summary>
 public sealed class SimpleTransformInfo : BehaviourBase
 {
-    [Set] public string Key { get; set; } = "";
+    [Set]
+    public string Key { get; set; } = "";
 }
 
 /// <summary>Moves things to anchors that are known by name, along curves that are known by name.</summary>
 public sealed class SimpleTransformer2 : BehaviourBase
 {
     [Flags]
-    public enum EOption { Position = 1, Rotation = 2, Scale = 4 }
+    public enum EOption
+    {
+        Position = 1,
+        Rotation = 2,
+        Scale = 4,
+    }
 
-    public enum EUpdateOption { EveryFrame, EveryFixedStep }
+    public enum EUpdateOption
+    {
+        EveryFrame,
+        EveryFixedStep,
+    }
 
     public sealed record CurveInfo(string Key, Curve Curve);
 
@@ -24,13 +34,20 @@ public sealed class SimpleTransformer2 : BehaviourBase
         public static Pose Of(SceneObject thing) => new(thing.Position, thing.Rotation, thing.LocalScale);
     }
 
-    [Set] internal List<SimpleTransformInfo> _infos = [];
-    [Set] internal List<CurveInfo> _curves = [];
+    [Set]
+    internal List<SimpleTransformInfo> _infos = [];
+
+    [Set]
+    internal List<CurveInfo> _curves = [];
 
     public SceneObject? GetTransform(string? key) => _infos.FindLast(info => info.Exists() && info.Key == key && key != "").Alive()?.Object;
+
     public Vector3 GetPosition(string? key) => GetTransform(key).Alive()?.Position ?? default;
+
     public Vector3 GetRotation(string? key) => TweenUtil.Positive(GetTransform(key).Alive()?.Turn ?? default);
+
     public Vector3 GetScale(string? key) => GetTransform(key).Alive()?.LocalScale ?? default;
+
     public Curve? GetCurve(string? key) => key == "" ? null : _curves.FindLast(info => info.Key == key)?.Curve;
 
     public void ChangeImmediate(SceneObject? target, EOption option, string? endKey)
@@ -47,19 +64,60 @@ public sealed class SimpleTransformer2 : BehaviourBase
     }
 
     /// <summary>From where the target is.</summary>
-    public Routine? Change(SceneObject? target, EOption option, float duration, string? endKey, string? curveKey, Action? doneCallback = null, bool isClamped = false) =>
-        Change(target, option, duration, target, [End(endKey), Way(curveKey)], doneCallback, isClamped);
+    public Routine? Change(
+        SceneObject? target,
+        EOption option,
+        float duration,
+        string? endKey,
+        string? curveKey,
+        Action? doneCallback = null,
+        bool isClamped = false
+    ) => Change(target, option, duration, target, [End(endKey), Way(curveKey)], doneCallback, isClamped);
 
     /// <summary>From one anchor to another.</summary>
-    public Routine? Change(SceneObject? target, EOption option, float duration, string? beginKey, string? endKey, string? curveKey, Action? doneCallback = null, bool isClamped = false) =>
-        Change(target, option, duration, GetTransform(beginKey), [new("시작", beginKey, GetTransform(beginKey)), End(endKey), Way(curveKey)], doneCallback, isClamped);
+    public Routine? Change(
+        SceneObject? target,
+        EOption option,
+        float duration,
+        string? beginKey,
+        string? endKey,
+        string? curveKey,
+        Action? doneCallback = null,
+        bool isClamped = false
+    ) =>
+        Change(
+            target,
+            option,
+            duration,
+            GetTransform(beginKey),
+            [new("시작", beginKey, GetTransform(beginKey)), End(endKey), Way(curveKey)],
+            doneCallback,
+            isClamped
+        );
 
     /// <summary>In a bow that the middle anchor pulls at.</summary>
-    public Routine? ChangePositionBezier(SceneObject? target, EUpdateOption updateOption, float duration, string? middleKey, string? endKey, string? curveKey, Action? doneCallback = null) =>
-        ChangeRangePositionBezier(target, updateOption, duration, middleKey, default, endKey, default, curveKey, doneCallback);
+    public Routine? ChangePositionBezier(
+        SceneObject? target,
+        EUpdateOption updateOption,
+        float duration,
+        string? middleKey,
+        string? endKey,
+        string? curveKey,
+        Action? doneCallback = null
+    ) => ChangeRangePositionBezier(target, updateOption, duration, middleKey, default, endKey, default, curveKey, doneCallback);
 
     /// <summary>Each time by another way: middle and end lie anywhere in boxes of that size around their anchors.</summary>
-    public Routine? ChangeRangePositionBezier(SceneObject? target, EUpdateOption updateOption, float duration, string? middleKey, Vector3 middleRange, string? endKey, Vector3 endRange, string? curveKey, Action? doneCallback = null)
+    public Routine? ChangeRangePositionBezier(
+        SceneObject? target,
+        EUpdateOption updateOption,
+        float duration,
+        string? middleKey,
+        Vector3 middleRange,
+        string? endKey,
+        Vector3 endRange,
+        string? curveKey,
+        Action? doneCallback = null
+    )
     {
         if (FindMistake(target, [new("중간", middleKey, GetTransform(middleKey)), End(endKey), Way(curveKey)]) is { } mistake)
             return Fail($"[SimpleTransformer2.ChangeBezier] {mistake}", doneCallback);
@@ -79,6 +137,7 @@ public sealed class SimpleTransformer2 : BehaviourBase
     private readonly record struct Needed(string Name, string? Key, object? Found);
 
     private Needed End(string? key) => new("끝", key, GetTransform(key));
+
     private Needed Way(string? key) => new("커브", key, GetCurve(key));
 
     private static string? FindMistake(SceneObject? target, ReadOnlySpan<Needed> all)
@@ -103,27 +162,60 @@ public sealed class SimpleTransformer2 : BehaviourBase
 
     // ---- on the way
 
-    private Routine? Change(SceneObject? target, EOption option, float duration, SceneObject? begin, ReadOnlySpan<Needed> needed, Action? doneCallback, bool isClamped)
+    private Routine? Change(
+        SceneObject? target,
+        EOption option,
+        float duration,
+        SceneObject? begin,
+        ReadOnlySpan<Needed> needed,
+        Action? doneCallback,
+        bool isClamped
+    )
     {
         if (FindMistake(target, needed) is { } mistake)
             return Fail($"[SimpleTransformer2.Change] {mistake}", doneCallback);
         if ((option & (EOption.Position | EOption.Rotation | EOption.Scale)) == 0)
             return Fail($"[SimpleTransformer2.Change] 해당 옵션을 실행할 수 없습니다. option: {(int)option}", doneCallback);
-        return StartRoutine(Co_Change(target!, option, duration, Pose.Of(begin!), GetTransform(needed[^2].Key)!, GetCurve(needed[^1].Key)!, doneCallback, isClamped));
+        return StartRoutine(
+            Co_Change(
+                target!,
+                option,
+                duration,
+                Pose.Of(begin!),
+                GetTransform(needed[^2].Key)!,
+                GetCurve(needed[^1].Key)!,
+                doneCallback,
+                isClamped
+            )
+        );
     }
 
     /// <summary>Follows an end that moves.</summary>
-    private static IEnumerator Co_Change(SceneObject target, EOption option, float duration, Pose begin, SceneObject end, Curve curve, Action? doneCallback, bool isClamped)
+    private static IEnumerator Co_Change(
+        SceneObject target,
+        EOption option,
+        float duration,
+        Pose begin,
+        SceneObject end,
+        Curve curve,
+        Action? doneCallback,
+        bool isClamped
+    )
     {
         for (var timer = 0f; timer < duration; timer += Time.Delta)
         {
             var (share, to) = (curve.At(timer / duration), Pose.Of(end));
             if (isClamped)
                 share = Math.Clamp(share, 0, 1);
-            Set(target, option, new Pose(
-                begin.Position + (to.Position - begin.Position) * share,
-                Quaternion.Lerp(begin.Rotation, to.Rotation, share),
-                begin.Scale + (to.Scale - begin.Scale) * share));
+            Set(
+                target,
+                option,
+                new Pose(
+                    begin.Position + (to.Position - begin.Position) * share,
+                    Quaternion.Lerp(begin.Rotation, to.Rotation, share),
+                    begin.Scale + (to.Scale - begin.Scale) * share
+                )
+            );
             yield return null;
         }
         Set(target, option, Pose.Of(end));
@@ -140,7 +232,15 @@ public sealed class SimpleTransformer2 : BehaviourBase
             target.LocalScale = pose.Scale;
     }
 
-    private static IEnumerator Co_ChangePositionBezier(SceneObject target, EUpdateOption updateOption, float duration, Vector3 middle, Vector3 end, Curve curve, Action? doneCallback)
+    private static IEnumerator Co_ChangePositionBezier(
+        SceneObject target,
+        EUpdateOption updateOption,
+        float duration,
+        Vector3 middle,
+        Vector3 end,
+        Curve curve,
+        Action? doneCallback
+    )
     {
         var start = target.Position;
         for (var timer = 0f; timer < duration; timer += Time.Delta)

@@ -5,7 +5,8 @@ namespace Tallgrove.Core;
 /// <summary>Other objects come one frame after it and go with it.</summary>
 public sealed class VisibleFollower : BehaviourBase
 {
-    [Set] internal List<SceneObject> _followers = [];
+    [Set]
+    internal List<SceneObject> _followers = [];
 
     public void SetVisibleFollowers(bool visible)
     {

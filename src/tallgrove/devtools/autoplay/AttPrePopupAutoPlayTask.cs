@@ -13,5 +13,6 @@ public sealed class AttPrePopupAutoPlayTask : BehaviourBase, IAutoPlayable
     public static ATTPrePopupView? FindVisibleView() => SceneObject.Find<ATTPrePopupView>();
 
     public int GetOrder() => Math.Max(ORDER, AutoPlayButtonUtil.GetSortingOrder(FindVisibleView(), int.MinValue));
+
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(Button, onDone);
 }

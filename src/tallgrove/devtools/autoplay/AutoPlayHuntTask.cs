@@ -7,20 +7,30 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
 {
     private const int ORDER = 0;
     private const float SEARCH_RANGE = float.PositiveInfinity;
-    private const double INITIAL_HUNT_DELAY = 0.5, NEST_REST_DURATION = 0.5, NEST_DEPOSIT_RETRY_DURATION = 1.5;
-    private const float NEST_ARRIVE_DISTANCE_SQR = 4, NEST_LEAVE_MARGIN = 2, NEST_LEAVE_DISTANCE_MIN = 6;
+    private const double INITIAL_HUNT_DELAY = 0.5;
+    private const double NEST_REST_DURATION = 0.5;
+    private const double NEST_DEPOSIT_RETRY_DURATION = 1.5;
+    private const float NEST_ARRIVE_DISTANCE_SQR = 4;
+    private const float NEST_LEAVE_MARGIN = 2;
+    private const float NEST_LEAVE_DISTANCE_MIN = 6;
     private const double UNSET = -1;
 
     private IAutoHuntTargetPolicy _targetPolicy = null!;
     private IAutoHuntDestPolicy _destPolicy = null!;
     private Func<string> _getBlockReason = null!;
-    private Func<bool> _isInteractingBuilding = null!, _isCargoFull = null!;
+    private Func<bool> _isInteractingBuilding = null!;
+    private Func<bool> _isCargoFull = null!;
     private Func<SceneObject?> _findNest = null!;
 
     private ICharacter? _target;
     private SceneObject? _nest;
-    private bool _isReturningToNest, _isLeavingNest, _hasObservedNestInteraction, _hasNestDestination;
-    private double _arrivedNestAt = UNSET, _nestLeaveUntil = UNSET, _huntAvailableAt;
+    private bool _isReturningToNest;
+    private bool _isLeavingNest;
+    private bool _hasObservedNestInteraction;
+    private bool _hasNestDestination;
+    private double _arrivedNestAt = UNSET;
+    private double _nestLeaveUntil = UNSET;
+    private double _huntAvailableAt;
 
     public override bool IsActive => IsActiveAndEnabled && Context is not null;
 
@@ -28,7 +38,10 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
     {
         get
         {
-            var obstacle = Context is null ? "플레이어 컨텍스트 없음" : Time.UnscaledNow < _huntAvailableAt ? "초기 온보딩 준비" : _getBlockReason();
+            var obstacle =
+                Context is null ? "플레이어 컨텍스트 없음"
+                : Time.UnscaledNow < _huntAvailableAt ? "초기 온보딩 준비"
+                : _getBlockReason();
             if (!string.IsNullOrEmpty(obstacle))
                 Tell($"대기: {obstacle}");
             return string.IsNullOrEmpty(obstacle);
@@ -37,8 +50,15 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
 
     private bool NeedsNest => !Context!.CanAutoHunt || _isCargoFull();
 
-    public void Init(IAutoHuntContext context, IAutoHuntTargetPolicy targetPolicy, IAutoHuntDestPolicy destPolicy, Func<string> getBlockReason,
-        Func<bool> isInteractingBuilding, Func<bool> isCargoFull, Func<SceneObject?> findNest)
+    public void Init(
+        IAutoHuntContext context,
+        IAutoHuntTargetPolicy targetPolicy,
+        IAutoHuntDestPolicy destPolicy,
+        Func<string> getBlockReason,
+        Func<bool> isInteractingBuilding,
+        Func<bool> isCargoFull,
+        Func<SceneObject?> findNest
+    )
     {
         (_targetPolicy, _destPolicy, _getBlockReason) = (targetPolicy, destPolicy, getBlockReason);
         (_isInteractingBuilding, _isCargoFull, _findNest) = (isInteractingBuilding, isCargoFull, findNest);
@@ -112,8 +132,13 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
 
     private void CheckReturn()
     {
-        var reason = NeedsNest ? Context!.CanAutoHunt ? "카고 가득 참: 둥지 복귀" : "알 운반 중: 둥지 복귀"
-            : PlayerZoneHelper.CanStand(Context!.Position) ? null : "잠금 지역 이탈: 둥지로 이동";
+        var reason = NeedsNest
+            ? Context!.CanAutoHunt
+                ? "카고 가득 참: 둥지 복귀"
+                : "알 운반 중: 둥지 복귀"
+            : PlayerZoneHelper.CanStand(Context!.Position)
+                ? null
+                : "잠금 지역 이탈: 둥지로 이동";
         if (reason is null)
             return;
         _isReturningToNest = true;
@@ -197,9 +222,15 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
         var half = 0f;
         foreach (var collider in nest.GetAllInChildren<Collider>())
             if (collider.Enabled)
-                half = Math.Max(half, Math.Max(
-                    collider.ClosestPoint(nest.Position + new Vector3(far, 0, 0)).X - collider.ClosestPoint(nest.Position - new Vector3(far, 0, 0)).X,
-                    collider.ClosestPoint(nest.Position + new Vector3(0, 0, far)).Z - collider.ClosestPoint(nest.Position - new Vector3(0, 0, far)).Z) / 2);
+                half = Math.Max(
+                    half,
+                    Math.Max(
+                        collider.ClosestPoint(nest.Position + new Vector3(far, 0, 0)).X
+                            - collider.ClosestPoint(nest.Position - new Vector3(far, 0, 0)).X,
+                        collider.ClosestPoint(nest.Position + new Vector3(0, 0, far)).Z
+                            - collider.ClosestPoint(nest.Position - new Vector3(0, 0, far)).Z
+                    ) / 2
+                );
         return Math.Max(NEST_LEAVE_DISTANCE_MIN, NEST_LEAVE_MARGIN + half);
     }
 

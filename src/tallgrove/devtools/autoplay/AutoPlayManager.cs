@@ -2,16 +2,24 @@ using System.Collections;
 
 namespace Tallgrove.Devtools;
 
-public enum EDefaultType { None, Autoplay, Record, Simulate }
+public enum EDefaultType
+{
+    None,
+    Autoplay,
+    Record,
+    Simulate,
+}
 
 /// <summary>Plays the game by itself: whatever offers itself acts, the most important first. No player gets to see it.</summary>
 public sealed class AutoPlayManager : SingletonBase<AutoPlayManager>
 {
-    private const double UPDATE_INTERVAL = 0.2, EXECUTION_TIMEOUT = 5;
+    private const double UPDATE_INTERVAL = 0.2;
+    private const double EXECUTION_TIMEOUT = 5;
 
     private readonly List<IAutoPlayable> _playableBuffer = [];
     private Func<bool>? _blockChecker;
-    private bool _isInit, _isRunning;
+    private bool _isInit;
+    private bool _isRunning;
 
     static AutoPlayManager() => Restart.Register(static () => (IsAvailable, OnRunningChanged) = (false, null));
 
@@ -94,7 +102,9 @@ public sealed class AutoPlayManager : SingletonBase<AutoPlayManager>
     private void Collect()
     {
         _playableBuffer.Clear();
-        _playableBuffer.AddRange(SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static playable => playable.IsActive));
+        _playableBuffer.AddRange(
+            SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static playable => playable.IsActive)
+        );
         if (_playableBuffer.Count == 0)
             return;
         var highest = _playableBuffer.Max(static playable => playable.GetOrder());

@@ -14,9 +14,14 @@ public sealed class FpsMonitor : IDisposable
 
     private Routine? currentCoroutine;
     private int totalFrameCount;
-    private float minFps = float.MaxValue, maxFps = float.MinValue;
-    private double startTime, totalTime, pauseStartTime, totalPauseDuration;
-    private bool isPaused, isLowFpsTriggered;
+    private float minFps = float.MaxValue;
+    private float maxFps = float.MinValue;
+    private double startTime;
+    private double totalTime;
+    private double pauseStartTime;
+    private double totalPauseDuration;
+    private bool isPaused;
+    private bool isLowFpsTriggered;
 
     /// <param name="onLowFpsEvent">Once for each dip.</param>
     public void StartMeasurement(Action<float, float, float, float>? onComplete, Action<float>? onLowFpsEvent)

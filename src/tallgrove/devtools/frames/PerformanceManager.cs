@@ -12,7 +12,9 @@ public sealed class PerformanceManager
     public static PerformanceManager Instance => _instance ??= new PerformanceManager();
 
     public void StartMeasurement() => fpsMonitor.StartMeasurement(OnMeasurementComplete, OnLowFpsDetected);
+
     public void Pause() => fpsMonitor.Pause();
+
     public void Resume() => fpsMonitor.Resume();
 
     public void Cleanup()

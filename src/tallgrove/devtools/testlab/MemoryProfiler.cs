@@ -8,7 +8,8 @@ public static class MemoryProfiler
 {
     private const string STATUS_FILE = "/proc/self/status";
 
-    public static (int Resident, int Native, int Engine) GetCurrentMemoryUsage() => (ReadRssMemory(), ReadNativeHeapAllocatedSize(), ReadEngineMemory());
+    public static (int Resident, int Native, int Engine) GetCurrentMemoryUsage() =>
+        (ReadRssMemory(), ReadNativeHeapAllocatedSize(), ReadEngineMemory());
 
     public static int ReadRssMemory()
     {
@@ -31,7 +32,10 @@ public static class MemoryProfiler
     internal static int ParseResident(IEnumerable<string> lines)
     {
         var line = lines.FirstOrDefault(static line => line.Split(':')[0].Trim() == "VmRSS");
-        return line is null ? 0 : int.Parse(line.Split(':', 2)[1].Split([' ', '\t'], StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture) / 1024;
+        return line is null
+            ? 0
+            : int.Parse(line.Split(':', 2)[1].Split([' ', '\t'], StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture)
+                / 1024;
     }
 
     /// <summary>All that belongs to this program alone.</summary>

@@ -8,14 +8,20 @@ public sealed class MetricsReporter : BehaviourBase
 {
     private const string OUTPUT_FILE = "testlab.json";
 
-    private static readonly JsonSerializerOptions s_compact = new() { IncludeFields = true }, s_indented = new(s_compact) { WriteIndented = true };
+    private static readonly JsonSerializerOptions s_compact = new() { IncludeFields = true };
+    private static readonly JsonSerializerOptions s_indented = new(s_compact) { WriteIndented = true };
 
     /// <summary>Ends with the answer, and tries only once.</summary>
     public IEnumerator SendMetricsToServer(TestMetrics metrics)
     {
         Log.Info($"[MetricsReporter] Sending metrics to server: index {metrics.index}");
         WebAnswer answer = null!;
-        yield return MakersService.Ask(HttpMethod.Post, BuildSetting.TESTLAB_METRICS_URL, MakersService.Json(JsonSerializer.Serialize(metrics, s_compact)), came => answer = came);
+        yield return MakersService.Ask(
+            HttpMethod.Post,
+            BuildSetting.TESTLAB_METRICS_URL,
+            MakersService.Json(JsonSerializer.Serialize(metrics, s_compact)),
+            came => answer = came
+        );
         if (answer.IsSuccess)
         {
             Log.Info("[MetricsReporter] Successfully sent performance data to server.");

@@ -26,7 +26,14 @@ public sealed record TestConfiguration
         var usual = CreateDefault();
         return usual with
         {
-            scenarioNumber = int.TryParse(read("TESTLAB_SCENARIO_NUMBER"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : usual.scenarioNumber,
+            scenarioNumber = int.TryParse(
+                read("TESTLAB_SCENARIO_NUMBER"),
+                NumberStyles.Integer,
+                CultureInfo.InvariantCulture,
+                out var number
+            )
+                ? number
+                : usual.scenarioNumber,
             testDurationMinutes = Number("TESTLAB_TEST_DURATION_MINUTES", usual.testDurationMinutes),
             saveIntervalSeconds = Number("TESTLAB_SAVE_INTERVAL_SECONDS", usual.saveIntervalSeconds),
             fpsDropThreshold = Number("TESTLAB_FPS_DROP_THRESHOLD", usual.fpsDropThreshold),
@@ -36,7 +43,9 @@ public sealed record TestConfiguration
         };
 
         float Number(string key, float otherwise) =>
-            float.TryParse(read(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : otherwise;
+            float.TryParse(read(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value)
+                ? value
+                : otherwise;
         bool Flag(string key, bool otherwise) => read(key) is { Length: > 0 } text ? IsOn(text) : otherwise;
     }
 
@@ -44,7 +53,8 @@ public sealed record TestConfiguration
 
     public bool IsValid()
     {
-        var fault = scenarioNumber < 1 ? "시나리오 번호는 1 이상이어야 합니다."
+        var fault =
+            scenarioNumber < 1 ? "시나리오 번호는 1 이상이어야 합니다."
             : testDurationMinutes < 0 ? "테스트 시간은 0 이상이어야 합니다."
             : !(saveIntervalSeconds > 0) ? "저장 간격은 0보다 커야 합니다."
             : !(fpsDropThreshold > 0) ? "FPS 드롭 임계값은 0보다 커야 합니다."
@@ -55,6 +65,9 @@ public sealed record TestConfiguration
         return fault is null;
     }
 
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"Scenario: {scenarioNumber}, Duration: {testDurationMinutes}, Output: {outputPath}, SaveInterval: {saveIntervalSeconds}, FpsDrop: {fpsDropThreshold}, Memory: {enableMemoryProfiling}");
+    public override string ToString() =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"Scenario: {scenarioNumber}, Duration: {testDurationMinutes}, Output: {outputPath}, SaveInterval: {saveIntervalSeconds}, FpsDrop: {fpsDropThreshold}, Memory: {enableMemoryProfiling}"
+        );
 }

@@ -7,9 +7,18 @@ namespace Tallgrove.Devtools;
 /// <summary>What differs while a machine plays the game by itself, and the measuring run that remote configuration can switch on.</summary>
 public sealed class TestLabManager : BehaviourBase
 {
-    private sealed record TestingAllowedResponse(bool allowed, string? reason, int currentCount, int targetCount, int playtime, bool limitReached);
+    private sealed record TestingAllowedResponse(
+        bool allowed,
+        string? reason,
+        int currentCount,
+        int targetCount,
+        int playtime,
+        bool limitReached
+    );
 
-    private const string KEY_ALLOWED = "TestLab_TestingAllowed", KEY_CHECKED = "TestLab_LastCheckDate", DAY = "yyyy-MM-dd";
+    private const string KEY_ALLOWED = "TestLab_TestingAllowed";
+    private const string KEY_CHECKED = "TestLab_LastCheckDate";
+    private const string DAY = "yyyy-MM-dd";
 
     private static TestLabManager? s_instance;
     private static bool s_isStarting;
@@ -22,7 +31,8 @@ public sealed class TestLabManager : BehaviourBase
     /// <summary>Only phones are lent to such machines.</summary>
     public static bool IsDeviceTestLab => false;
 
-    static TestLabManager() => Restart.Register(() => (s_instance, s_isStarting, IsInitialized, IsRunning, IsDisableAds) = (null, false, false, false, false));
+    static TestLabManager() =>
+        Restart.Register(() => (s_instance, s_isStarting, IsInitialized, IsRunning, IsDisableAds) = (null, false, false, false, false));
 
     public static TestLabManager Instance =>
         s_instance.Alive() ?? SceneObject.Find<TestLabManager>() ?? new SceneObject(nameof(TestLabManager)).Add<TestLabManager>();
@@ -72,12 +82,18 @@ public sealed class TestLabManager : BehaviourBase
         while (!App.IsInitialized)
             yield return null;
         var enabled = DataBase.GetRemoteConfigValue("TESTLAB_ENABLED");
-        Log.Info($"[TestLab] TestLab mode initialized - TestEnabled{(string.IsNullOrEmpty(enabled) ? " is null or empty" : $": {enabled}")}");
+        Log.Info(
+            $"[TestLab] TestLab mode initialized - TestEnabled{(string.IsNullOrEmpty(enabled) ? " is null or empty" : $": {enabled}")}"
+        );
         if (TestConfiguration.IsOn(enabled))
         {
             var isAllowed = false;
             yield return Co_AskPermission(answer => isAllowed = answer);
-            Log.Info(isAllowed ? "[TestLab] TestLab mode - Testing allowed by server" : "[TestLab] TestLab mode - Testing not allowed by server (data collection completed)");
+            Log.Info(
+                isAllowed
+                    ? "[TestLab] TestLab mode - Testing allowed by server"
+                    : "[TestLab] TestLab mode - Testing not allowed by server (data collection completed)"
+            );
             if (isAllowed)
             {
                 StartTest(TestConfiguration.FromRemote(DataBase.GetRemoteConfigValue));
@@ -98,7 +114,9 @@ public sealed class TestLabManager : BehaviourBase
             done(known);
             yield break;
         }
-        var address = DataBase.GetRemoteConfigValue("TESTLAB_CHECK_URL") is { Length: > 0 } remote ? remote : BuildSetting.TESTLAB_CHECK_URL;
+        var address = DataBase.GetRemoteConfigValue("TESTLAB_CHECK_URL") is { Length: > 0 } remote
+            ? remote
+            : BuildSetting.TESTLAB_CHECK_URL;
         if (address.Length == 0)
         {
             done(false); // nobody is asked, so nothing is known of today

@@ -12,10 +12,19 @@ public sealed class TestRunner : BehaviourBase
     /// <summary>What has been measured since the run began, and in the series since the last report.</summary>
     private sealed class Figures
     {
-        public readonly List<int> Fps = [], Resident = [], Engine = [], Native = [];
-        public double Elapsed, LastSample, LastSave, FpsSum;
+        public readonly List<int> Fps = [];
+        public readonly List<int> Resident = [];
+        public readonly List<int> Engine = [];
+        public readonly List<int> Native = [];
+        public double Elapsed;
+        public double LastSample;
+        public double LastSave;
+        public double FpsSum;
         public float MeanFps;
-        public int FrameCount, FpsCount, Drops, Index;
+        public int FrameCount;
+        public int FpsCount;
+        public int Drops;
+        public int Index;
 
         public void EmptySeries()
         {
@@ -27,7 +36,8 @@ public sealed class TestRunner : BehaviourBase
 
     private TestConfiguration? _configuration;
     private MetricsReporter _reporter = null!;
-    private bool _isInBackground, _hasJustReturned;
+    private bool _isInBackground;
+    private bool _hasJustReturned;
     private double _returnedAt;
     private float _sinceStartup;
 
@@ -48,7 +58,11 @@ public sealed class TestRunner : BehaviourBase
         _isInBackground = isPaused;
         if (!isPaused)
             (_hasJustReturned, _returnedAt) = (true, Time.Real);
-        Tell(isPaused ? "앱이 백그라운드로 이동 - 데이터 수집 일시정지" : $"앱이 포그라운드로 복귀 - {BACKGROUND_COOLDOWN_TIME}초간 데이터 수집 대기");
+        Tell(
+            isPaused
+                ? "앱이 백그라운드로 이동 - 데이터 수집 일시정지"
+                : $"앱이 포그라운드로 복귀 - {BACKGROUND_COOLDOWN_TIME}초간 데이터 수집 대기"
+        );
     }
 
     public IEnumerator RunPlayModeTests(TestConfiguration? configuration)
@@ -67,7 +81,7 @@ public sealed class TestRunner : BehaviourBase
             yield return null;
 
         var figures = new Figures();
-        for (var duration = configuration.testDurationMinutes * 60; figures.Elapsed < duration;)
+        for (var duration = configuration.testDurationMinutes * 60; figures.Elapsed < duration; )
         {
             if (MayMeasure())
             {
@@ -110,7 +124,9 @@ public sealed class TestRunner : BehaviourBase
             return true;
         }
         if ((int)passed > (int)(passed - Time.UnscaledDelta))
-            Tell(string.Create(CultureInfo.InvariantCulture, $"백그라운드 복귀 후 대기 중... {BACKGROUND_COOLDOWN_TIME - passed:F1}초 남음"));
+            Tell(
+                string.Create(CultureInfo.InvariantCulture, $"백그라운드 복귀 후 대기 중... {BACKGROUND_COOLDOWN_TIME - passed:F1}초 남음")
+            );
         return false;
     }
 
@@ -174,14 +190,26 @@ public sealed class TestRunner : BehaviourBase
     {
         ReadOnlySpan<(string Label, string Value)> lines =
         [
-            ("Package name", metrics.PackageName), ("Game version", metrics.GameVersion), ("Device model", metrics.DeviceModel), ("Device name", metrics.DeviceName),
-            ("Operating system", metrics.OperatingSystem), ("System memory", metrics.SystemMemorySize), ("Processor type", metrics.ProcessorType),
+            ("Package name", metrics.PackageName),
+            ("Game version", metrics.GameVersion),
+            ("Device model", metrics.DeviceModel),
+            ("Device name", metrics.DeviceName),
+            ("Operating system", metrics.OperatingSystem),
+            ("System memory", metrics.SystemMemorySize),
+            ("Processor type", metrics.ProcessorType),
             ("Initial loading time", metrics.SinceStartup.ToString("F2", CultureInfo.InvariantCulture)),
             ("Average FPS", metrics.AvgFps.ToString("F2", CultureInfo.InvariantCulture)),
-            (string.Create(CultureInfo.InvariantCulture, $"FPS drops (below {_configuration!.fpsDropThreshold}FPS)"), metrics.DroppedFrames.ToString(CultureInfo.InvariantCulture)),
-            ("Average allocated memory", metrics.AvgAllocated), ("FPS", metrics.GraphFps), ("Device memory", metrics.GraphAllocatedDevice),
-            ("Native memory", metrics.GraphAllocatedNative), ("Engine memory", metrics.GraphAllocatedEngine),
-            ("User level", metrics.UserLevel), ("User stage", metrics.UserStage),
+            (
+                string.Create(CultureInfo.InvariantCulture, $"FPS drops (below {_configuration!.fpsDropThreshold}FPS)"),
+                metrics.DroppedFrames.ToString(CultureInfo.InvariantCulture)
+            ),
+            ("Average allocated memory", metrics.AvgAllocated),
+            ("FPS", metrics.GraphFps),
+            ("Device memory", metrics.GraphAllocatedDevice),
+            ("Native memory", metrics.GraphAllocatedNative),
+            ("Engine memory", metrics.GraphAllocatedEngine),
+            ("User level", metrics.UserLevel),
+            ("User stage", metrics.UserStage),
         ];
         foreach (var (label, value) in lines)
             Tell($"{label}: {value}");

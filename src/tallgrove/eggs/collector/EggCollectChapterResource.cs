@@ -5,15 +5,22 @@ namespace Tallgrove.Eggs;
 /// <summary>One chapter's egg collector and seller, and the small films in which they come and go.</summary>
 public sealed class EggCollectChapterResource : BehaviourBase
 {
-    private const float LONGEST_SCENE = 10, PURCHASE_REST = 1;
+    private const float LONGEST_SCENE = 10;
+    private const float PURCHASE_REST = 1;
 
-    [Set] private int _chapterID = 1;
-    [Set] private EggCollector _eggCollector = null!;
-    [Set] private EggCollectorSeller _eggCollectorSeller = null!;
+    [Set]
+    private int _chapterID = 1;
+
+    [Set]
+    private EggCollector _eggCollector = null!;
+
+    [Set]
+    private EggCollectorSeller _eggCollectorSeller = null!;
 
     private ScheduleTicket? _filmTicket;
     private Routine? _coShowSequence;
-    private bool _isStartCollect, _isFilming;
+    private bool _isStartCollect;
+    private bool _isFilming;
 
     public int ChapterID => _chapterID;
 
@@ -38,7 +45,9 @@ public sealed class EggCollectChapterResource : BehaviourBase
     }
 
     public void SetPaused(bool isPaused) => _eggCollector.Enabled = !isPaused;
+
     public void SetBlockedEggCollectorChat(bool isBlocked) => _eggCollector.SetBlockedChat(isBlocked);
+
     public void ShowFreeTrialLabel() => _eggCollectorSeller.SetEnableFreeTrial(true);
 
     public void StartEggCollect(INestBehaviourHandler? nest, IEggHatcherBehaviourHandler? hatcher)
@@ -84,11 +93,15 @@ public sealed class EggCollectChapterResource : BehaviourBase
     {
         if (_isFilming)
             return;
-        Film(null, _eggCollectorSeller.ShowStart, () =>
-        {
-            StartEggCollector(true);
-            Guard.TellAll(onStarted);
-        });
+        Film(
+            null,
+            _eggCollectorSeller.ShowStart,
+            () =>
+            {
+                StartEggCollector(true);
+                Guard.TellAll(onStarted);
+            }
+        );
     }
 
     public void FinishTrial(bool immediately, Action? doneCallback)
@@ -129,7 +142,11 @@ public sealed class EggCollectChapterResource : BehaviourBase
             return;
         }
         _isFilming = true;
-        _filmTicket = GlobalScheduler.ScheduleLook(() => this.SwapCoroutine(ref _coShowSequence, Co_Film(prepare, act, done, rest)), () => !_isFilming, ESchedulePriority.Medium);
+        _filmTicket = GlobalScheduler.ScheduleLook(
+            () => this.SwapCoroutine(ref _coShowSequence, Co_Film(prepare, act, done, rest)),
+            () => !_isFilming,
+            ESchedulePriority.Medium
+        );
     }
 
     private IEnumerator Co_Film(Action? prepare, Action<Action?> act, Action? done, float rest)

@@ -3,14 +3,21 @@ namespace Tallgrove.Eggs;
 /// <summary>The seller comes once, lends his helper for three eggs, and stays.</summary>
 public sealed partial class EggCollectManager
 {
-    private const int ONBOARDING_OPEN_EGG_COUNT = 3, STEP_HIRED = 5000;
+    private const int ONBOARDING_OPEN_EGG_COUNT = 3;
+    private const int STEP_HIRED = 5000;
 
     private static readonly int[] s_quests = [4000, 4001];
 
-    public static bool CheckFinishedOnboarding() => Instance is { } manager && (Chapter.CurrentChapter != ONBOARDING_CHAPTER_ID || manager._saveData.Onboarding.IsFinished);
+    public static bool CheckFinishedOnboarding() =>
+        Instance is { } manager && (Chapter.CurrentChapter != ONBOARDING_CHAPTER_ID || manager._saveData.Onboarding.IsFinished);
+
     public static void StartOnboardingFromPopup() => Instance?.StartOnboarding();
-    internal static bool IsNotStartOnboarding() => Instance is { _saveData.Onboarding.IsNotStart: true } && Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID;
-    private static bool IsOnboardingInProgress() => Instance is { _saveData.Onboarding.IsInProgress: true } && Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID;
+
+    internal static bool IsNotStartOnboarding() =>
+        Instance is { _saveData.Onboarding.IsNotStart: true } && Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID;
+
+    private static bool IsOnboardingInProgress() =>
+        Instance is { _saveData.Onboarding.IsInProgress: true } && Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID;
 
     private void OnChangeLevelData(LevelData level)
     {
@@ -41,7 +48,8 @@ public sealed partial class EggCollectManager
     {
         if (!_behaviour.Exists())
             return;
-        EventCollector.UnregistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond); // each egg counts once, however often he comes back
+        // each egg counts once, however often he comes back
+        EventCollector.UnregistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond);
         EventCollector.RegistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond);
         if (IsOnboardingInProgress())
         {
@@ -91,19 +99,27 @@ public sealed partial class EggCollectManager
         CompleteQuests();
         var onboarding = _saveData.Onboarding;
         var wasShown = onboarding.IsShowFinishOnboarding;
-        ChapterResource.Alive()?.FinishTrial(wasShown, () =>
-        {
-            if (!wasShown)
-            {
-                onboarding.ShowFinishOnboarding();
-                _saveData.ReserveSave();
-            }
-            if (Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown)
-                OfferUnasked(ERewardedPlacement.EggCollectorRV, () =>
+        ChapterResource
+            .Alive()
+            ?.FinishTrial(
+                wasShown,
+                () =>
                 {
-                    onboarding.ShowFirstPopup();
-                    _saveData.ReserveSave();
-                });
-        });
+                    if (!wasShown)
+                    {
+                        onboarding.ShowFinishOnboarding();
+                        _saveData.ReserveSave();
+                    }
+                    if (Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown)
+                        OfferUnasked(
+                            ERewardedPlacement.EggCollectorRV,
+                            () =>
+                            {
+                                onboarding.ShowFirstPopup();
+                                _saveData.ReserveSave();
+                            }
+                        );
+                }
+            );
     }
 }

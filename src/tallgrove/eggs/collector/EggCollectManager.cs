@@ -29,10 +29,15 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
             return false;
         _rvController = new EggCollectRVController(_saveData);
         _rvController.Completed += OnRewardedTrialCompleted;
-        PopupManager.TryCreatePopup(new EggCollectorPopup.PopupContext
-        {
-            IsOnboardingFinished = CheckFinishedOnboarding, StartOnboarding = StartOnboardingFromPopup, RVController = _rvController,
-        }, out _popup);
+        PopupManager.TryCreatePopup(
+            new EggCollectorPopup.PopupContext
+            {
+                IsOnboardingFinished = CheckFinishedOnboarding,
+                StartOnboarding = StartOnboardingFromPopup,
+                RVController = _rvController,
+            },
+            out _popup
+        );
         UserManager.OnChangedLevelData += OnChangeLevelData;
         App.SwapCoroutine(ref _coUpdate, CoroutineUtil.Every(UPDATE_INTERVAL_SECONDS, Update, isRealtime: true));
         return true;
@@ -54,7 +59,8 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     public static bool IsEnableByStaticDefine() => DefineHelper.GetDefineInt(StaticDefine.EGC_PRD_ENABLE) == 1;
 
     /// <summary>The player has come far enough to hear of him.</summary>
-    public static bool IsProductExposed() => Instance is { } manager && UserManager.LevelData.HasReached(manager._productExposeLevel, manager._productExposeExpPercent);
+    public static bool IsProductExposed() =>
+        Instance is { } manager && UserManager.LevelData.HasReached(manager._productExposeLevel, manager._productExposeExpPercent);
 
     /// <summary>A level and a share of it, as "6;0.5".</summary>
     private bool TryReadExposure()
@@ -103,7 +109,9 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     }
 
     public static void PauseCollecting() => ChapterResource.Alive()?.SetPaused(true);
+
     public static void ResumeCollecting() => ChapterResource.Alive()?.SetPaused(false);
+
     public static void SetBlockedEggCollectorChat(bool isBlocked) => ChapterResource.Alive()?.SetBlockedEggCollectorChat(isBlocked);
 
     // ---- whose he is
@@ -111,11 +119,17 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     public static EggCollectRVController? GetRVController() => IsInited ? Instance!._rvController : null;
 
     public static bool IsEggCollectorActiveInField(int chapterID) =>
-        Instance is { } manager && (manager._saveData.IsProductPurchased(chapterID) || IsOnboardingInProgress() || manager._rvController.IsInProgress(chapterID));
+        Instance is { } manager
+        && (manager._saveData.IsProductPurchased(chapterID) || IsOnboardingInProgress() || manager._rvController.IsInProgress(chapterID));
 
     /// <summary>Eggs hatch sooner everywhere.</summary>
     public static bool IsEggCollectorProductBenefitActive() =>
-        Instance is { } manager && (manager._saveData.IsAnyProductPurchased() || IsOnboardingInProgress() || manager._rvController.IsInProgress(Chapter.CurrentChapter));
+        Instance is { } manager
+        && (
+            manager._saveData.IsAnyProductPurchased()
+            || IsOnboardingInProgress()
+            || manager._rvController.IsInProgress(Chapter.CurrentChapter)
+        );
 
     /// <summary>For any chapter: eggs will not hatch sooner still for another one.</summary>
     public static bool IsBought => IsInited && Instance!._saveData.IsAnyProductPurchased();
@@ -155,12 +169,21 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
             }
         NestDataInst? nest = null;
         foreach (var inst in NestManager.GetDataInsts())
-            if (inst.Chapter == chapterID && inst is { HasEgg: true, IsOccupied: false, IsOpen: true, EggType: not EEggType.Tutorial } && inst.EggType >= (nest?.EggType ?? 0))
+            if (
+                inst.Chapter == chapterID
+                && inst is { HasEgg: true, IsOccupied: false, IsOpen: true, EggType: not EEggType.Tutorial }
+                && inst.EggType >= (nest?.EggType ?? 0)
+            )
                 nest = inst;
         if (hatcher is null)
             return;
         if (isHere)
-            ChapterResource.Alive()?.StartEggCollect(nest is null ? null : NestManager.GetBehaviourHandler(nest.NestIndex), EggHatcherManager.GetBehaviourHandler(hatcher.ID));
+            ChapterResource
+                .Alive()
+                ?.StartEggCollect(
+                    nest is null ? null : NestManager.GetBehaviourHandler(nest.NestIndex),
+                    EggHatcherManager.GetBehaviourHandler(hatcher.ID)
+                );
         else if (nest is not null && NestManager.TryTakeEggInData(nest, out var eggID))
             hatcher.ReceiveEggImmediately(eggID);
     }
@@ -177,7 +200,11 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     internal static void ShowPopupByCond()
     {
         if (Instance is { } manager && !IsOnboardingInProgress())
-            GlobalScheduler.Schedule(() => manager._popup?.Show(ERewardedPlacement.EggCollectorRV), manager.IsPopupGone, ESchedulePriority.Low);
+            GlobalScheduler.Schedule(
+                () => manager._popup?.Show(ERewardedPlacement.EggCollectorRV),
+                manager.IsPopupGone,
+                ESchedulePriority.Low
+            );
     }
 
     private bool IsPopupGone() => _popup is not { IsShowing: true };
@@ -185,10 +212,14 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     private void OfferUnasked(ERewardedPlacement placement, Action? onShown = null)
     {
         if (_offer is not { IsValid: true })
-            _offer = GlobalScheduler.ScheduleUnasked(static () => HasBehaviour && !IsEggCollectorActiveInField(Chapter.CurrentChapter), () =>
-            {
-                _popup?.Show(placement);
-                onShown?.Invoke();
-            }, IsPopupGone);
+            _offer = GlobalScheduler.ScheduleUnasked(
+                static () => HasBehaviour && !IsEggCollectorActiveInField(Chapter.CurrentChapter),
+                () =>
+                {
+                    _popup?.Show(placement);
+                    onShown?.Invoke();
+                },
+                IsPopupGone
+            );
     }
 }

@@ -4,7 +4,8 @@ namespace Tallgrove.Eggs;
 public sealed class EggCollectRVController
 {
     private readonly EggCollectSaveData _saveData;
-    private bool _isRequestingRewardedTrial, _isReleased;
+    private bool _isRequestingRewardedTrial;
+    private bool _isReleased;
 
     /// <summary>The last egg has been opened: in which chapter, and from which offer he came.</summary>
     public event Action<int, ERewardedPlacement>? Completed;
@@ -33,27 +34,41 @@ public sealed class EggCollectRVController
     // ---- questions
 
     public bool IsInProgress(int chapterID) => _saveData.IsRVEggInProgress(chapterID);
+
     public bool IsAnyInProgress() => _saveData.IsAnyRVEggInProgress();
+
     public int GetDailyRewardedCount(int chapterID) => _saveData.GetRVEggSaveSegment(chapterID)?.DailyRewardedCount ?? 0;
-    public int GetRemainingDailyCount(int chapterID) => chapterID < 1 ? 0 : Math.Max(DailyRewardedLimit - GetDailyRewardedCount(chapterID), 0);
+
+    public int GetRemainingDailyCount(int chapterID) =>
+        chapterID < 1 ? 0 : Math.Max(DailyRewardedLimit - GetDailyRewardedCount(chapterID), 0);
 
     /// <summary>So many eggs must still hatch before he goes.</summary>
-    public int GetRemainingEggCount(int chapterID) => _saveData.GetRVEggSaveSegment(chapterID) is { IsInProgress: true } segment ? segment.TargetEggCount - segment.EggHatchCount : 0;
+    public int GetRemainingEggCount(int chapterID) =>
+        _saveData.GetRVEggSaveSegment(chapterID) is { IsInProgress: true } segment ? segment.TargetEggCount - segment.EggHatchCount : 0;
 
     public static DateTime GetResetAtUtc() => GameClock.DayEndsAtUtc;
 
     /// <summary>For how many eggs he stays.</summary>
     public static int GetDisplayCollectAmount()
     {
-        if (StaticsAdSupplyEtcParam.GetAll().FirstOrDefault(static def => def.ParamType == EAdSupplyEtcParamType.EggCollectorCollectCount) is { Value: >= 0 } amount)
+        if (
+            StaticsAdSupplyEtcParam
+                .GetAll()
+                .FirstOrDefault(static def => def.ParamType == EAdSupplyEtcParamType.EggCollectorCollectCount) is
+            { Value: >= 0 } amount
+        )
             return amount.Value;
         Log.Error($"[EggCollectRVController] AdSupplyEtcParamData has no amount for {EAdSupplyEtcParamType.EggCollectorCollectCount}");
         return 0;
     }
 
     /// <summary>In the first chapter he comes for nothing first.</summary>
-    public bool CanUse(int chapterID) => EggCollectManager.HasBehaviour && chapterID > 0 && (chapterID != EggCollectManager.ONBOARDING_CHAPTER_ID || _saveData.Onboarding.IsFinished)
-        && !IsInProgress(chapterID) && GetRemainingDailyCount(chapterID) > 0;
+    public bool CanUse(int chapterID) =>
+        EggCollectManager.HasBehaviour
+        && chapterID > 0
+        && (chapterID != EggCollectManager.ONBOARDING_CHAPTER_ID || _saveData.Onboarding.IsFinished)
+        && !IsInProgress(chapterID)
+        && GetRemainingDailyCount(chapterID) > 0;
 
     // ---- a trial
 
@@ -65,23 +80,28 @@ public sealed class EggCollectRVController
             return;
         }
         _isRequestingRewardedTrial = true;
-        AdsHelper.RewardedVideo.Offer(placement, result =>
-        {
-            _isRequestingRewardedTrial = false;
-            if (_isReleased)
-                return;
-            var isStarted = TryBegin(chapterID, collectAmount, placement);
-            if (isStarted)
-                result.RecordBenefit("Buff", null);
-            done?.Invoke(isStarted);
-            if (isStarted)
-                StartCurrentChapter(withFilm: true);
-        }, () =>
-        {
-            _isRequestingRewardedTrial = false;
-            if (!_isReleased)
-                done?.Invoke(false);
-        }, waits: true);
+        AdsHelper.RewardedVideo.Offer(
+            placement,
+            result =>
+            {
+                _isRequestingRewardedTrial = false;
+                if (_isReleased)
+                    return;
+                var isStarted = TryBegin(chapterID, collectAmount, placement);
+                if (isStarted)
+                    result.RecordBenefit("Buff", null);
+                done?.Invoke(isStarted);
+                if (isStarted)
+                    StartCurrentChapter(withFilm: true);
+            },
+            () =>
+            {
+                _isRequestingRewardedTrial = false;
+                if (!_isReleased)
+                    done?.Invoke(false);
+            },
+            waits: true
+        );
     }
 
     private bool TryBegin(int chapterID, int collectAmount, ERewardedPlacement placement)
@@ -127,7 +147,10 @@ public sealed class EggCollectRVController
 
     private void Finish(EggCollectRVSegment segment)
     {
-        var placement = Enum.TryParse<ERewardedPlacement>(segment.RewardedPlacement, out var known) && known != ERewardedPlacement.Unknown ? known : ERewardedPlacement.EggCollectorRV;
+        var placement =
+            Enum.TryParse<ERewardedPlacement>(segment.RewardedPlacement, out var known) && known != ERewardedPlacement.Unknown
+                ? known
+                : ERewardedPlacement.EggCollectorRV;
         segment.FinishCollectingEgg();
         EventCollector.UnregistListener(EGlobalEventType.OpenFieldEgg, OnOpenedFieldEgg);
         if (EggCollectManager.ChapterResource.Exists(out var resource))

@@ -5,9 +5,12 @@ namespace Tallgrove.Eggs;
 /// <summary>Where the egg collector works for good, and what the player has seen of him and of who offers him.</summary>
 public sealed class EggCollectSaveData : SaveDataBase
 {
-    private const string OLD_FILE_NAME = "auto_egg_collecting", OLD_KEY_IS_PURCHASED = "i_p";
-    private const string KEY_SELLER_SAVE_SEGMENT = "ecsd_ssst", KEY_ONBOARDING_SAVE_SEGMENT = "ecsd_obst";
-    private const string KEY_EGG_COLLECT_SAVE_SEGMENT = "ecsd_ecss", KEY_RV_EGG_SAVE_SEGMENT = "ecsd_rvcs";
+    private const string OLD_FILE_NAME = "auto_egg_collecting";
+    private const string OLD_KEY_IS_PURCHASED = "i_p";
+    private const string KEY_SELLER_SAVE_SEGMENT = "ecsd_ssst";
+    private const string KEY_ONBOARDING_SAVE_SEGMENT = "ecsd_obst";
+    private const string KEY_EGG_COLLECT_SAVE_SEGMENT = "ecsd_ecss";
+    private const string KEY_RV_EGG_SAVE_SEGMENT = "ecsd_rvcs";
 
     private readonly Dictionary<int, EggCollectSaveSegment> _eggCollectSaveSetByChapter = [];
     private readonly Dictionary<int, EggCollectRVSegment> _rvEggSaveSetByChapter = [];
@@ -21,6 +24,7 @@ public sealed class EggCollectSaveData : SaveDataBase
     // ---- for good
 
     public bool IsProductPurchased(int chapterID) => _eggCollectSaveSetByChapter.GetValueOrDefault(chapterID) is { IsPurchased: true };
+
     public bool IsAnyProductPurchased() => _eggCollectSaveSetByChapter.Values.Any(static segment => segment.IsPurchased);
 
     /// <summary>Whoever has bought him needs no introduction.</summary>
@@ -34,11 +38,15 @@ public sealed class EggCollectSaveData : SaveDataBase
     // ---- for a video
 
     public EggCollectRVSegment? GetRVEggSaveSegment(int chapterID) => _rvEggSaveSetByChapter.GetValueOrDefault(chapterID);
+
     public bool IsRVEggInProgress(int chapterID) => GetRVEggSaveSegment(chapterID) is { IsInProgress: true };
+
     public bool IsAnyRVEggInProgress() => _rvEggSaveSetByChapter.Values.Any(static segment => segment.IsInProgress);
+
     public void FinishRVEgg(int chapterID) => GetRVEggSaveSegment(chapterID)?.FinishCollectingEgg();
 
-    public EggCollectRVSegment GetOrCreateRVEggSaveSegment(int chapterID) => _rvEggSaveSetByChapter.GetOrAdd(chapterID, static key => new EggCollectRVSegment(key));
+    public EggCollectRVSegment GetOrCreateRVEggSaveSegment(int chapterID) =>
+        _rvEggSaveSetByChapter.GetOrAdd(chapterID, static key => new EggCollectRVSegment(key));
 
     /// <returns>Whether it is another day for one of them.</returns>
     public bool ResetRVEggDailyCountsIfDateChanged()

@@ -5,25 +5,40 @@ namespace Tallgrove.Eggs;
 /// <summary>Carries eggs from nests to hatchers for the player, and looks after them there.</summary>
 public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
 {
-    private const float EGG_HATCHER_RADIUS = 4, EGG_HATCHER_CARE_POSITION_RADIUS = 0.3f, NEST_RADIUS = 4;
+    private const float EGG_HATCHER_RADIUS = 4;
+    private const float EGG_HATCHER_CARE_POSITION_RADIUS = 0.3f;
+    private const float NEST_RADIUS = 4;
     private const double LONGEST_WALK = 90;
 
-    [Set] private float _speed = 10;
-    [Set] private RaptorModel? _model = null;
-    [Set] private NavAgent? _agent = null;
-    [Set] private int _speechBubbleGroupID = -1;
-    [Set] private SceneObject? _speechBubbleViewPoint = null;
+    [Set]
+    private float _speed = 10;
+
+    [Set]
+    private RaptorModel? _model = null;
+
+    [Set]
+    private NavAgent? _agent = null;
+
+    [Set]
+    private int _speechBubbleGroupID = -1;
+
+    [Set]
+    private SceneObject? _speechBubbleViewPoint = null;
 
     private readonly EggCollectorFSM _fsm = new();
     private Func<IEggHatcherBehaviourHandler?>? _getHandlerForCare;
     private SmartSpeechBubbleHandler? _speechBubbleHandler;
-    private IEggHatcherBehaviourHandler? _eggHatcherHandler, _reservedHatcher; // he may sit beside an egg whose place somebody else has chosen
+
+    // he may sit beside an egg whose place somebody else has chosen
+    private IEggHatcherBehaviourHandler? _eggHatcherHandler;
+    private IEggHatcherBehaviourHandler? _reservedHatcher;
     private INestBehaviourHandler? _nestHandler;
     private Egg? _egg;
     private Vector3 _idlePosition;
     private EMoveTarget? _walksTo;
     private double _walkBegan;
-    private bool _isShowing, _isBlockedChat;
+    private bool _isShowing;
+    private bool _isBlockedChat;
 
     /// <param name="getHandlerForCare">An egg that wants company.</param>
     public void Init(Func<IEggHatcherBehaviourHandler?> getHandlerForCare)
@@ -89,13 +104,20 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
         if (!_fsm.IsInited)
             return;
         _eggHatcherHandler = _getHandlerForCare?.Invoke();
-        _fsm.ChangeState(_eggHatcherHandler is null ? EggCollectorStateBase.StateType.MovingToIdle : EggCollectorStateBase.StateType.MovingForCare);
+        _fsm.ChangeState(
+            _eggHatcherHandler is null ? EggCollectorStateBase.StateType.MovingToIdle : EggCollectorStateBase.StateType.MovingForCare
+        );
     }
 
     /// <summary>Only while he has nothing better to do. Whoever still carries an egg brings that one.</summary>
     public void StartCollecting(INestBehaviourHandler? nest, IEggHatcherBehaviourHandler? hatcher)
     {
-        if (!_isShowing || !_fsm.CanStartCollecting || !_egg.Exists() && nest is not { IsExpired: false } || hatcher is not { IsExpired: false })
+        if (
+            !_isShowing
+            || !_fsm.CanStartCollecting
+            || !_egg.Exists() && nest is not { IsExpired: false }
+            || hatcher is not { IsExpired: false }
+        )
             return;
         StopCaring();
         Reserve(_eggHatcherHandler = hatcher);
@@ -137,14 +159,18 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
 
     // ---- walking
 
-    private (Vector3 Place, float Radius)? Find(EMoveTarget target) => target switch
-    {
-        EMoveTarget.EggHatcher when _eggHatcherHandler?.GetTransform() is { } hatcher => (hatcher.Position, EGG_HATCHER_RADIUS),
-        EMoveTarget.EggHatcherCarePosition when _eggHatcherHandler?.GetCareTransform() is { } place => (place.Position, EGG_HATCHER_CARE_POSITION_RADIUS),
-        EMoveTarget.Nest when _nestHandler?.GetTransform() is { } nest => (nest.Position, NEST_RADIUS),
-        EMoveTarget.IdlePosition => (_idlePosition, NEST_RADIUS),
-        _ => null,
-    };
+    private (Vector3 Place, float Radius)? Find(EMoveTarget target) =>
+        target switch
+        {
+            EMoveTarget.EggHatcher when _eggHatcherHandler?.GetTransform() is { } hatcher => (hatcher.Position, EGG_HATCHER_RADIUS),
+            EMoveTarget.EggHatcherCarePosition when _eggHatcherHandler?.GetCareTransform() is { } place => (
+                place.Position,
+                EGG_HATCHER_CARE_POSITION_RADIUS
+            ),
+            EMoveTarget.Nest when _nestHandler?.GetTransform() is { } nest => (nest.Position, NEST_RADIUS),
+            EMoveTarget.IdlePosition => (_idlePosition, NEST_RADIUS),
+            _ => null,
+        };
 
     /// <summary>A place that he cannot reach counts as reached, where his way ends: he must not stand there for ever.</summary>
     public bool MoveAndCheckFinished(EMoveTarget target)
@@ -156,7 +182,12 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
             (_walksTo, _walkBegan) = (target, Time.Now);
         var way = place - Object.Position;
         var isThere = new Vector2(way.X, way.Z).Length() < radius + _speed * Time.Delta;
-        if (!isThere && Time.Now - _walkBegan < LONGEST_WALK && (_agent.SetDestination(place) || isNew) && (isNew || _agent.HasPath || _agent.IsPathPending))
+        if (
+            !isThere
+            && Time.Now - _walkBegan < LONGEST_WALK
+            && (_agent.SetDestination(place) || isNew)
+            && (isNew || _agent.HasPath || _agent.IsPathPending)
+        )
             return false;
         _agent.ResetPath();
         _walksTo = null;
@@ -175,7 +206,12 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
 
     public void CarryEggFromNest()
     {
-        if (_eggHatcherHandler is not null && _nestHandler is { IsExpired: false } nest && nest.TryGiveEggToCollector(out var egg) && egg.Exists())
+        if (
+            _eggHatcherHandler is not null
+            && _nestHandler is { IsExpired: false } nest
+            && nest.TryGiveEggToCollector(out var egg)
+            && egg.Exists()
+        )
         {
             _egg = egg;
             egg.Push(Object, false, HoldEgg);
@@ -212,7 +248,9 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     }
 
     public bool IsEggInEggHatcher() => _eggHatcherHandler is { IsExpired: false } hatcher && hatcher.HasEgg();
-    public IEggHatcherBehaviourHandler? FindAnotherEmptyEggHatcher() => EggHatcherManager.FindEmptyEggHatcherHandler(Chapter.CurrentChapter);
+
+    public IEggHatcherBehaviourHandler? FindAnotherEmptyEggHatcher() =>
+        EggHatcherManager.FindEmptyEggHatcherHandler(Chapter.CurrentChapter);
 
     public bool ChangeEggHatcherTarget(IEggHatcherBehaviourHandler? hatcher)
     {

@@ -1,7 +1,13 @@
 namespace Tallgrove.Eggs;
 
 /// <summary>Where the egg collector may be sent.</summary>
-public enum EMoveTarget { EggHatcher = 0, EggHatcherCarePosition = 1, Nest = 2, IdlePosition = 3 }
+public enum EMoveTarget
+{
+    EggHatcher = 0,
+    EggHatcherCarePosition = 1,
+    Nest = 2,
+    IdlePosition = 3,
+}
 
 /// <summary>What he can do, for the states that decide when he does it.</summary>
 public interface IEggCollectorFSM
@@ -26,14 +32,26 @@ public sealed class EggCollectorFSM : SimpleStateMachine<EggCollectorStateBase.S
     {
         EggCollectorStateBase[] states =
         [
-            new EggCollectorIdleState(), new EggCollectorCaringState(), new EggCollectorMovingToNestState(), new EggCollectorCollectingState(),
-            new EggCollectorMovingToEggHatcherState(), new EggCollectorMovingForCareState(), new EggCollectorMovingToIdleState(),
+            new EggCollectorIdleState(),
+            new EggCollectorCaringState(),
+            new EggCollectorMovingToNestState(),
+            new EggCollectorCollectingState(),
+            new EggCollectorMovingToEggHatcherState(),
+            new EggCollectorMovingForCareState(),
+            new EggCollectorMovingToIdleState(),
         ];
-        Init(states.ToDictionary(static state => state.StateKey, static SimpleState<EggCollectorStateBase.StateType> (state) => state), collector, collector);
+        Init(
+            states.ToDictionary(static state => state.StateKey, static SimpleState<EggCollectorStateBase.StateType> (state) => state),
+            collector,
+            collector
+        );
     }
 
     public bool CanStartCollecting =>
-        CurrentStateKey is EggCollectorStateBase.StateType.Idle or EggCollectorStateBase.StateType.Caring or EggCollectorStateBase.StateType.MovingToIdle;
+        CurrentStateKey
+            is EggCollectorStateBase.StateType.Idle
+                or EggCollectorStateBase.StateType.Caring
+                or EggCollectorStateBase.StateType.MovingToIdle;
 
     public void StartCollecting()
     {
@@ -44,7 +62,17 @@ public sealed class EggCollectorFSM : SimpleStateMachine<EggCollectorStateBase.S
 
 public abstract class EggCollectorStateBase(EggCollectorStateBase.StateType key) : SimpleState<EggCollectorStateBase.StateType>
 {
-    public enum StateType { Unknown = 0, Idle = 1, Caring = 2, MovingToNest = 3, Collecting = 4, MovingToEggHatcher = 5, MovingForCare = 6, MovingToIdle = 7 }
+    public enum StateType
+    {
+        Unknown = 0,
+        Idle = 1,
+        Caring = 2,
+        MovingToNest = 3,
+        Collecting = 4,
+        MovingToEggHatcher = 5,
+        MovingForCare = 6,
+        MovingToIdle = 7,
+    }
 
     private const float MOVE_ANIM_SPEED = 10;
 
@@ -53,14 +81,18 @@ public abstract class EggCollectorStateBase(EggCollectorStateBase.StateType key)
     public override StateType StateKey => key;
 
     protected override void _Init(object? initParam) => FSM = (IEggCollectorFSM)initParam!;
+
     protected void Run() => FSM.SetAnimData(AnimData.CreateFloat(EAnimType.MoveSpeed, MOVE_ANIM_SPEED));
+
     protected void Stand() => FSM.SetAnimData(AnimData.CreateFloat(EAnimType.MoveSpeed, 0));
 }
 
 /// <summary>On the way to somewhere, where the next state begins.</summary>
-public abstract class EggCollectorMovingState(EggCollectorStateBase.StateType key, EMoveTarget target, EggCollectorStateBase.StateType next) : EggCollectorStateBase(key)
+public abstract class EggCollectorMovingState(EggCollectorStateBase.StateType key, EMoveTarget target, EggCollectorStateBase.StateType next)
+    : EggCollectorStateBase(key)
 {
     protected override void _Start(StateType preStateKey, object? startParam) => Run();
+
     protected override void _Finish(StateType nextStateKey) => Stand();
 
     protected override void _Update()
@@ -74,11 +106,17 @@ public abstract class EggCollectorMovingState(EggCollectorStateBase.StateType ke
     protected virtual void OnArrived() { }
 }
 
-public sealed class EggCollectorMovingToNestState() : EggCollectorMovingState(StateType.MovingToNest, EMoveTarget.Nest, StateType.Collecting);
-public sealed class EggCollectorMovingForCareState() : EggCollectorMovingState(StateType.MovingForCare, EMoveTarget.EggHatcherCarePosition, StateType.Caring);
-public sealed class EggCollectorMovingToIdleState() : EggCollectorMovingState(StateType.MovingToIdle, EMoveTarget.IdlePosition, StateType.Idle);
+public sealed class EggCollectorMovingToNestState()
+    : EggCollectorMovingState(StateType.MovingToNest, EMoveTarget.Nest, StateType.Collecting);
 
-public sealed class EggCollectorMovingToEggHatcherState() : EggCollectorMovingState(StateType.MovingToEggHatcher, EMoveTarget.EggHatcher, StateType.MovingForCare)
+public sealed class EggCollectorMovingForCareState()
+    : EggCollectorMovingState(StateType.MovingForCare, EMoveTarget.EggHatcherCarePosition, StateType.Caring);
+
+public sealed class EggCollectorMovingToIdleState()
+    : EggCollectorMovingState(StateType.MovingToIdle, EMoveTarget.IdlePosition, StateType.Idle);
+
+public sealed class EggCollectorMovingToEggHatcherState()
+    : EggCollectorMovingState(StateType.MovingToEggHatcher, EMoveTarget.EggHatcher, StateType.MovingForCare)
 {
     /// <summary>The player may have been quicker: then another hatcher will do, and without one he keeps the egg.</summary>
     protected override void _Update()

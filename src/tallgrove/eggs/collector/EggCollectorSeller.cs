@@ -5,21 +5,34 @@ namespace Tallgrove.Eggs;
 /// <summary>Offers the egg collector: he walks in once, says what he has to say, and waits.</summary>
 public sealed class EggCollectorSeller : ZoneTriggerObject
 {
-    private const string BUTTON_VIEW_PATH = "UI/EggCollectorButtonView", GET_VIEW_PATH = "EggCollectorGetView";
+    private const string BUTTON_VIEW_PATH = "UI/EggCollectorButtonView";
+    private const string GET_VIEW_PATH = "EggCollectorGetView";
     private const float INTRO_CHAT_WAIT_TIME = 1.5f;
     private const double LONGEST_WALK = 10;
 
     private static readonly int ANIM_MOVE_KEY = Animator.Hash("MoveSpeed");
 
-    [Set] private SceneObject? _uiPointTf = null, _introTf = null, _originTf = null;
-    [Set] private NavAgent? _agent = null;
-    [Set] private Animator? _anim = null;
+    [Set]
+    private SceneObject? _uiPointTf = null;
+
+    [Set]
+    private SceneObject? _introTf = null;
+
+    [Set]
+    private SceneObject? _originTf = null;
+
+    [Set]
+    private NavAgent? _agent = null;
+
+    [Set]
+    private Animator? _anim = null;
 
     private EggCollectorGetView? _getView;
     private EggCollectorButtonView? _buttonView;
     private Routine? _coShowSequence;
     private SimpleSpeechBubbleHandler? _speechBubbleHandler;
-    private bool _isPlayerInside, _isBlockedGetView;
+    private bool _isPlayerInside;
+    private bool _isBlockedGetView;
     private Action? _onClickGetButton;
     private Func<bool>? _isNotStartOnboarding;
 
@@ -69,9 +82,18 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
     {
         if (!_buttonView.Exists())
         {
-            _buttonView = Assets.Load<EggCollectorButtonView>($"{BUTTON_VIEW_PATH}_{Chapter.CurrentChapter}") is { } template ? Templates.Copy(template) : null;
-            _buttonView.Alive()?.Init(new EggCollectorButtonView.IngameButtonContext(_onClickGetButton,
-                static () => EggCollectorPopup.ShowForced(skipAnim: true), static () => EggCollectorPopup.HideForced(skipAnim: true)));
+            _buttonView = Assets.Load<EggCollectorButtonView>($"{BUTTON_VIEW_PATH}_{Chapter.CurrentChapter}") is { } template
+                ? Templates.Copy(template)
+                : null;
+            _buttonView
+                .Alive()
+                ?.Init(
+                    new EggCollectorButtonView.IngameButtonContext(
+                        _onClickGetButton,
+                        static () => EggCollectorPopup.ShowForced(skipAnim: true),
+                        static () => EggCollectorPopup.HideForced(skipAnim: true)
+                    )
+                );
         }
         EggCollectorPopup.AddOnCallback(OnShowPopup, OnHidePopup);
         _buttonView.Alive()?.Show();
@@ -119,7 +141,13 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
         }
         if (!_getView.Exists())
             _getView = Overlay.Make<EggCollectorGetView>(GET_VIEW_PATH);
-        _getView.Alive()?.Show(_uiPointTf.Alive() ?? Object, (_isNotStartOnboarding?.Invoke() == true ? LocaleKey.FREE_TRIAL : LocaleKey.GET).Locale(), OnClickGetButton);
+        _getView
+            .Alive()
+            ?.Show(
+                _uiPointTf.Alive() ?? Object,
+                (_isNotStartOnboarding?.Invoke() == true ? LocaleKey.FREE_TRIAL : LocaleKey.GET).Locale(),
+                OnClickGetButton
+            );
     }
 
     private void OnClickGetButton()
@@ -132,8 +160,11 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
     // ---- what he does and says; each tells when it is over, however it ends
 
     public void ShowIntro(Action? done) => Play(Co_Intro(), done);
+
     public void ShowStart(Action? done) => Play(Co_Say(LocaleKey.EGG_COLLECTOR_FREE_START), done);
+
     public void ShowFinish(Action? done) => Play(Co_Say(LocaleKey.EGG_COLLECTOR_FREE_FINISH), done);
+
     public void ShowPurchaseSequence(Action? done) => Play(Co_Say(LocaleKey.EGG_COLLECTOR_PURCHASE), done);
 
     private void Play(IEnumerator sequence, Action? done)
@@ -153,7 +184,10 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
             yield return null;
             _anim.Alive()?.SetFloat(ANIM_MOVE_KEY, 1);
             _agent.SetDestination(_originTf.Position);
-            yield return CoroutineUtil.WaitForSecondsOrUntil(LONGEST_WALK, () => _agent is not { IsDestroyed: false, HasPath: true } and not { IsPathPending: true });
+            yield return CoroutineUtil.WaitForSecondsOrUntil(
+                LONGEST_WALK,
+                () => _agent is not { IsDestroyed: false, HasPath: true } and not { IsPathPending: true }
+            );
             _agent.Warp(_originTf.Position); // also when something stood in his way
             _anim.Alive()?.SetFloat(ANIM_MOVE_KEY, 0);
         }

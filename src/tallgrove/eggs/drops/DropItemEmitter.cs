@@ -13,15 +13,24 @@ public static class DropItemEmitter
 {
     public const float DEFAULT_FORCE_FACTOR = 8;
     private const float PLACING_FORCE_FACTOR = 3;
-    private const int STD_IS_MANY = 12, LAST_GROWING_LEVEL = 3;
-    private const float ANGLE_MAX = 15, ANGLE_MAX_IF_IS_MANY = 35;
+    private const int STD_IS_MANY = 12;
+    private const int LAST_GROWING_LEVEL = 3;
+    private const float ANGLE_MAX = 15;
+    private const float ANGLE_MAX_IF_IS_MANY = 35;
 
     private static readonly Vector3 INIT_VELOCITY_VAULE = new(0, 5, 0);
 
     /// <param name="character">Who brought it down.</param>
     /// <param name="lifeTime">Below 0: it lies there for good.</param>
     /// <param name="owner">Has got it already: it comes to him only to be seen.</param>
-    public static void EmitItemAsCornShape(DropItemInfo? info, Vector3 center, ICharacter? character, float forceFactor = DEFAULT_FORCE_FACTOR, float lifeTime = 0, SceneObject? owner = null)
+    public static void EmitItemAsCornShape(
+        DropItemInfo? info,
+        Vector3 center,
+        ICharacter? character,
+        float forceFactor = DEFAULT_FORCE_FACTOR,
+        float lifeTime = 0,
+        SceneObject? owner = null
+    )
     {
         if (info is null)
             return;
@@ -47,12 +56,24 @@ public static class DropItemEmitter
         item.AddForceTorque(direction * (DEFAULT_FORCE_FACTOR * PLACING_FORCE_FACTOR), direction, INIT_VELOCITY_VAULE);
     }
 
-    private static void Emit(EIngameObjectType type, int value, Vector3 center, ICharacter? character, float forceFactor, float lifeTime, float angle, SceneObject? owner)
+    private static void Emit(
+        EIngameObjectType type,
+        int value,
+        Vector3 center,
+        ICharacter? character,
+        float forceFactor,
+        float lifeTime,
+        float angle,
+        SceneObject? owner
+    )
     {
         if (!IngameObjectPool.Get<Item>(type).Exists(out var item))
             return;
         var direction = DrawDirection(angle);
-        (item.Object.Position, item.Object.Rotation) = (center + direction, Quaternion.CreateFromYawPitchRoll(DrawTurn(), DrawTurn(), DrawTurn()));
+        (item.Object.Position, item.Object.Rotation) = (
+            center + direction,
+            Quaternion.CreateFromYawPitchRoll(DrawTurn(), DrawTurn(), DrawTurn())
+        );
         item.SetScaleFixedFactor(Math.Min(UserManager.Level, LAST_GROWING_LEVEL) - 1);
         item.AddForceTorque(direction * forceFactor, direction, INIT_VELOCITY_VAULE);
         item.CurrencyValue = value;

@@ -1,6 +1,15 @@
 namespace Tallgrove.Eggs;
 
-public enum EDropItemSize { Unknown = -1, Small = 1, Midium = 2, Large = 3, XL = 4, XXL = 5, XXXL = 6 }
+public enum EDropItemSize
+{
+    Unknown = -1,
+    Small = 1,
+    Midium = 2,
+    Large = 3,
+    XL = 4,
+    XXL = 5,
+    XXXL = 6,
+}
 
 /// <summary>So many of one kind of thing.</summary>
 public sealed class DropItemObjInfo(EDropItemType type, EDropItemSize size, int count)
@@ -9,18 +18,20 @@ public sealed class DropItemObjInfo(EDropItemType type, EDropItemSize size, int 
     public int Count => count;
 
     /// <summary>Only meat has sizes.</summary>
-    private static EIngameObjectType ToPool(EDropItemType type, EDropItemSize size) => type switch
-    {
-        EDropItemType.Meat when size is >= EDropItemSize.Small and <= EDropItemSize.XXXL => EIngameObjectType.Pool_Meat_Small + (size - EDropItemSize.Small),
-        EDropItemType.Amber => EIngameObjectType.Pool_Amber,
-        EDropItemType.Gem => EIngameObjectType.Pool_Gem,
-        EDropItemType.EvolutionStone => EIngameObjectType.Pool_EvolutionStone,
-        EDropItemType.PurpleAmber => EIngameObjectType.Pool_PurpleAmber,
-        EDropItemType.MutantMeat => EIngameObjectType.Pool_Mutant_Meat,
-        EDropItemType.Lapis => EIngameObjectType.Pool_Lapis,
-        >= EDropItemType.EventItem_GoatBell when Enum.IsDefined((EIngameObjectType)type) => (EIngameObjectType)type,
-        _ => EIngameObjectType.Pool_Meat_Small,
-    };
+    private static EIngameObjectType ToPool(EDropItemType type, EDropItemSize size) =>
+        type switch
+        {
+            EDropItemType.Meat when size is >= EDropItemSize.Small and <= EDropItemSize.XXXL => EIngameObjectType.Pool_Meat_Small
+                + (size - EDropItemSize.Small),
+            EDropItemType.Amber => EIngameObjectType.Pool_Amber,
+            EDropItemType.Gem => EIngameObjectType.Pool_Gem,
+            EDropItemType.EvolutionStone => EIngameObjectType.Pool_EvolutionStone,
+            EDropItemType.PurpleAmber => EIngameObjectType.Pool_PurpleAmber,
+            EDropItemType.MutantMeat => EIngameObjectType.Pool_Mutant_Meat,
+            EDropItemType.Lapis => EIngameObjectType.Pool_Lapis,
+            >= EDropItemType.EventItem_GoatBell when Enum.IsDefined((EIngameObjectType)type) => (EIngameObjectType)type,
+            _ => EIngameObjectType.Pool_Meat_Small,
+        };
 }
 
 /// <summary>One thing that somebody leaves behind: what it is worth, and in how many pieces it flies.</summary>

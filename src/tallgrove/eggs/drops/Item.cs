@@ -8,35 +8,77 @@ namespace Tallgrove.Eggs;
 /// </summary>
 public class Item : IngameObject, ICullable
 {
-    private enum Motion { None, WaitsToSink, Sinks, Flies }
+    private enum Motion
+    {
+        None,
+        WaitsToSink,
+        Sinks,
+        Flies,
+    }
 
-    private const float FORCE_FACTOR_DEFAULT = 6, DISAPPAER_Y_VALUE = 1, MAX_DISAPPEAR_TIME = 1;
+    private const float FORCE_FACTOR_DEFAULT = 6;
+    private const float DISAPPAER_Y_VALUE = 1;
+    private const float MAX_DISAPPEAR_TIME = 1;
     private const double ABSORB_AUDIO_INTERVAL = 0.3;
 
     private static readonly Dictionary<Collider, Item> _identifierDict = Restart.Emptied(new Dictionary<Collider, Item>());
     private static double _lastAbsorbAudioAt = double.MinValue;
 
-    [Set] private EItemType _itemType = EItemType.Unknown;
-    [Set] private Collider? _col = null;
-    [Set] private LooseBody? _rigid = null;
-    [Set] private Model? _renderer = null;
-    [Set] private Curve _absorbScaleCurve = new(new CurveKey(0, 1), new CurveKey(0.7f, 1), new CurveKey(1, 0.35f));
-    [Set] private string _absorbAudioNameEnum = SoundData.Absorb_Item;
-    [Set] private float _soundVolume = 1.5f;
-    [Set] private bool _useAbsorbAudioInterval = false;
-    [Set] private bool _isDisappear = true;
-    [Set] private float _waitTimeFromStartDisappear = 20;
-    [Set] private bool _isAbsorbForceByGround = false;
-    [Set] private float _autoAbsorbTime = 1, _autoAbsorbBezierHeight = 2;
-    [Set] private Curve _autoAbsorbCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+    [Set]
+    private EItemType _itemType = EItemType.Unknown;
 
-    private SceneObject? _autoAbsorbTarget, _flightTarget;
+    [Set]
+    private Collider? _col = null;
+
+    [Set]
+    private LooseBody? _rigid = null;
+
+    [Set]
+    private Model? _renderer = null;
+
+    [Set]
+    private Curve _absorbScaleCurve = new(new CurveKey(0, 1), new CurveKey(0.7f, 1), new CurveKey(1, 0.35f));
+
+    [Set]
+    private string _absorbAudioNameEnum = SoundData.Absorb_Item;
+
+    [Set]
+    private float _soundVolume = 1.5f;
+
+    [Set]
+    private bool _useAbsorbAudioInterval = false;
+
+    [Set]
+    private bool _isDisappear = true;
+
+    [Set]
+    private float _waitTimeFromStartDisappear = 20;
+
+    [Set]
+    private bool _isAbsorbForceByGround = false;
+
+    [Set]
+    private float _autoAbsorbTime = 1;
+
+    [Set]
+    private float _autoAbsorbBezierHeight = 2;
+
+    [Set]
+    private Curve _autoAbsorbCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    private SceneObject? _autoAbsorbTarget;
+    private SceneObject? _flightTarget;
     private Action<Item, SceneObject>? _onAutoAbsorbCompleteCallback;
-    private bool _isAbsorbSpecific, _isConsume, _isCulling;
-    private float _originWaitTimeFromStartDisappear, _autoAbsorbTimer = -1;
+    private bool _isAbsorbSpecific;
+    private bool _isConsume;
+    private bool _isCulling;
+    private float _originWaitTimeFromStartDisappear;
+    private float _autoAbsorbTimer = -1;
 
     private Motion _motion;
-    private float _timer, _flightTime, _arcHeight;
+    private float _timer;
+    private float _flightTime;
+    private float _arcHeight;
     private Curve? _flightCurve;
     private Vector3 _from;
     private Quaternion _turnFrom;
@@ -54,6 +96,7 @@ public class Item : IngameObject, ICullable
         collider.Exists() && _identifierDict.TryGetValue(collider, out var item) ? item.Alive() : null;
 
     protected virtual void OnStartAbsorb() { }
+
     public void SetIsConsume(bool isConsume) => _isConsume = isConsume;
 
     /// <summary>Seconds until it sinks; below 0 it stays.</summary>
@@ -217,7 +260,14 @@ public class Item : IngameObject, ICullable
     private void Fly(Curve curve, float time, SceneObject target, float height)
     {
         _rigid.Alive()?.Stop();
-        (_motion, _timer, _flightCurve, _flightTime, _flightTarget, _arcHeight) = (Motion.Flies, 0, curve, MathF.Max(time, 0.01f), target, height);
+        (_motion, _timer, _flightCurve, _flightTime, _flightTarget, _arcHeight) = (
+            Motion.Flies,
+            0,
+            curve,
+            MathF.Max(time, 0.01f),
+            target,
+            height
+        );
         (_from, _turnFrom) = (Object.Position, Object.Rotation);
     }
 
@@ -256,6 +306,7 @@ public class Item : IngameObject, ICullable
     // ---- out of sight
 
     public void EnableCull() => SetCulled(true);
+
     public void DisableCull() => SetCulled(false);
 
     private void SetCulled(bool isCulled)
@@ -289,7 +340,8 @@ public sealed class DropItem : Item
 /// <summary>Falls where somebody has given up.</summary>
 public sealed class Headstone : IngameObject
 {
-    [Set] private Particles? _particle = null;
+    [Set]
+    private Particles? _particle = null;
 
     public void OnDropDone() => _particle.Alive()?.Play();
 }
@@ -297,33 +349,40 @@ public sealed class Headstone : IngameObject
 /// <summary>So much of one thing.</summary>
 public sealed class ItemInfo
 {
-    [Set] public EItemType Type = EItemType.Unknown;
-    [Set] public int Amount = 0;
+    [Set]
+    public EItemType Type = EItemType.Unknown;
+
+    [Set]
+    public int Amount = 0;
 }
 
 public static class ItemTypeExtension
 {
-    public static EResourceType ConvertToResourceType(this EItemType type) => type switch
-    {
-        EItemType.Meat => EResourceType.Meat,
-        EItemType.Amber => EResourceType.Amber,
-        EItemType.Gem => EResourceType.Gem,
-        EItemType.Mutant_Meat => EResourceType.Mutant_Meat,
-        _ => EResourceType.Unknown,
-    };
+    public static EResourceType ConvertToResourceType(this EItemType type) =>
+        type switch
+        {
+            EItemType.Meat => EResourceType.Meat,
+            EItemType.Amber => EResourceType.Amber,
+            EItemType.Gem => EResourceType.Gem,
+            EItemType.Mutant_Meat => EResourceType.Mutant_Meat,
+            _ => EResourceType.Unknown,
+        };
 
     public static ECurrencyType ConvertToCurrencyType(this EItemType type) => type.ConvertToResourceType().ToCurrency();
 
     /// <summary>Whether there is room for it. What needs none always fits.</summary>
     public static bool IsAbsorbable(this EItemType type) => type.ConvertToResourceType().IsAbsorbable();
-    public static bool IsAbsorbable(this EResourceType type) => type.ToCurrency() is ECurrencyType.Unknown || UserManager.CheckAbsorbable(type.ToCurrency());
 
-    private static ECurrencyType ToCurrency(this EResourceType type) => type switch
-    {
-        EResourceType.Meat => ECurrencyType.Meat,
-        EResourceType.Amber => ECurrencyType.Amber,
-        EResourceType.Gem => ECurrencyType.Gem,
-        EResourceType.Mutant_Meat => ECurrencyType.MutantMeat,
-        _ => ECurrencyType.Unknown,
-    };
+    public static bool IsAbsorbable(this EResourceType type) =>
+        type.ToCurrency() is ECurrencyType.Unknown || UserManager.CheckAbsorbable(type.ToCurrency());
+
+    private static ECurrencyType ToCurrency(this EResourceType type) =>
+        type switch
+        {
+            EResourceType.Meat => ECurrencyType.Meat,
+            EResourceType.Amber => ECurrencyType.Amber,
+            EResourceType.Gem => ECurrencyType.Gem,
+            EResourceType.Mutant_Meat => ECurrencyType.MutantMeat,
+            _ => ECurrencyType.Unknown,
+        };
 }

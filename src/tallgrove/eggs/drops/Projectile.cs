@@ -9,18 +9,31 @@ public class Projectile : IngameObject
     private static readonly RayHit[] s_onWay = new RayHit[8];
     private static readonly Dictionary<Collider, Projectile> _identifierDict = Restart.Emptied(new Dictionary<Collider, Projectile>());
 
-    [Set] private Collider? _col = null;
-    [Set] private Particles? _particle = null;
-    [Set] private Model? _look = null;
+    [Set]
+    private Collider? _col = null;
+
+    [Set]
+    private Particles? _particle = null;
+
+    [Set]
+    private Model? _look = null;
 
     /// <summary>Parts of its model, so that the player's own shots look different. Empty: they look like all others.</summary>
-    [Set] private string _playersLook = "";
-    [Set] private float _moveSpeed = 50;
+    [Set]
+    private string _playersLook = "";
+
+    [Set]
+    private float _moveSpeed = 50;
 
     /// <summary>Otherwise it flies on through everybody, until its time is over.</summary>
-    [Set] private bool _isReturnByCollision = true;
-    [Set] private float _liveTime = 5;
-    [Set] private EEffectType _hitType = EEffectType.Unknown;
+    [Set]
+    private bool _isReturnByCollision = true;
+
+    [Set]
+    private float _liveTime = 5;
+
+    [Set]
+    private EEffectType _hitType = EEffectType.Unknown;
 
     private readonly AttackData _attackData = new();
     private double _launchTime;
@@ -41,6 +54,7 @@ public class Projectile : IngameObject
     }
 
     public override void OnGet() => (_isCollision, _launchTime) = (false, Time.Now);
+
     public override void OnReturn() => (_velocity, _owner) = (default, null);
 
     protected override void OnRelease()
@@ -51,7 +65,14 @@ public class Projectile : IngameObject
     }
 
     /// <param name="speed">Below 0: its own.</param>
-    public virtual void SetShootInfo(Vector3 targetPos, int damage, LayerMask layerMask, ICharacter? owner, float speed, bool suppressHitFlash)
+    public virtual void SetShootInfo(
+        Vector3 targetPos,
+        int damage,
+        LayerMask layerMask,
+        ICharacter? owner,
+        float speed,
+        bool suppressHitFlash
+    )
     {
         (_layer, _owner) = (layerMask, owner);
         _attackData.SetDamage(damage);
@@ -96,8 +117,12 @@ public class Projectile : IngameObject
 
     private bool TryHit(Collider other)
     {
-        if (!_layer.Has(other.Object.Layer) || _attackData.Damage < 1 || CharacterBase.Identify(other) is not { IsDead: false } victim
-            || !victim.TakeDamage(_attackData, _owner))
+        if (
+            !_layer.Has(other.Object.Layer)
+            || _attackData.Damage < 1
+            || CharacterBase.Identify(other) is not { IsDead: false } victim
+            || !victim.TakeDamage(_attackData, _owner)
+        )
             return false;
         if (_hitType != EEffectType.Unknown && EffectPool.Get(_hitType).Exists(out var effect))
         {

@@ -4,7 +4,8 @@ namespace Tallgrove.Eggs;
 public abstract class AppearAllyDirectSet : DirectorBase<AppearAllyDirectInfo>
 {
     /// <summary>Who has come. It hangs before the stage's camera.</summary>
-    [Set] protected WorldView _allyInfo = null!;
+    [Set]
+    protected WorldView _allyInfo = null!;
 
     protected AppearAllyDirector Owner { get; private set; } = null!;
 
@@ -17,7 +18,8 @@ public abstract class AppearAllyDirectSet : DirectorBase<AppearAllyDirectInfo>
     public virtual void StopSubBGM() { }
 
     /// <summary>The view comes with the first moment in which its object is on; the timeline switches it off again.</summary>
-    protected T GetInfoView<T>() where T : UIBase
+    protected T GetInfoView<T>()
+        where T : UIBase
     {
         _allyInfo.Object.SetActive(true);
         return (T)_allyInfo.View!;
@@ -29,9 +31,17 @@ public sealed class AppearAllyDirectSet_Default : AppearAllyDirectSet
 {
     private const string MODEL_ANIMATOR_TRACK_NAME = "ModelAnimator";
 
-    [Set] private SceneObject _modelPivotTF = null!;
-    [Set] private List<AppearAllyRarityFX> _rarityFXList = [];
-    [Set] private AnimationController _raptorMoves = null!, _dragonMoves = null!;
+    [Set]
+    private SceneObject _modelPivotTF = null!;
+
+    [Set]
+    private List<AppearAllyRarityFX> _rarityFXList = [];
+
+    [Set]
+    private AnimationController _raptorMoves = null!;
+
+    [Set]
+    private AnimationController _dragonMoves = null!;
 
     private RaptorModel? _model;
     private EAllyRarityType _currentRarity = EAllyRarityType.Unknown;
@@ -55,7 +65,9 @@ public sealed class AppearAllyDirectSet_Default : AppearAllyDirectSet
 
     /// <summary>The timeline calls it.</summary>
     public void PlayObtainAllySFX() =>
-        _obtainAllySFXPlayInfo = AudioHelper.PlaySFX(_currentRarity >= EAllyRarityType.Epic ? SoundData.ObtainAllyEpic : SoundData.ObtainAllyDefault);
+        _obtainAllySFXPlayInfo = AudioHelper.PlaySFX(
+            _currentRarity >= EAllyRarityType.Epic ? SoundData.ObtainAllyEpic : SoundData.ObtainAllyDefault
+        );
 
     protected override void OnStopSFXFromEvent() => _obtainAllySFXPlayInfo.Stop();
 }
@@ -75,9 +87,12 @@ public sealed class AppearAllyDirectSet_Mythic : AppearAllyDirectSet_Legendary
 {
     private const float BGM_VOLUME = 0.56f;
 
-    [Set] private string _manualBGMSoundKey = "";
+    [Set]
+    private string _manualBGMSoundKey = "";
 
-    private AudioPlayInfo _mainBGMPlayInfo, _cardBGMPlayInfo, _manualBGMPlayInfo;
+    private AudioPlayInfo _mainBGMPlayInfo;
+    private AudioPlayInfo _cardBGMPlayInfo;
+    private AudioPlayInfo _manualBGMPlayInfo;
     private bool _finishedSubBGM;
 
     protected override bool TryReadyPlay(AppearAllyDirectInfo directInfo)

@@ -5,8 +5,14 @@ namespace Tallgrove.Eggs;
 /// <summary>Lets friends appear, each on its own stage or on the common one. Whoever was there once is kept.</summary>
 public sealed class AppearAllyDirector : BehaviourBase, IDirector<AppearAllyDirectInfo>
 {
-    [Set] private SceneObject _modelPoolTF = null!, _directSetPoolTF = null!;
-    [Set] private AppearAllyDirectSet _defaultSet = null!;
+    [Set]
+    private SceneObject _modelPoolTF = null!;
+
+    [Set]
+    private SceneObject _directSetPoolTF = null!;
+
+    [Set]
+    private AppearAllyDirectSet _defaultSet = null!;
 
     private readonly Dictionary<AllyDef, Sprite> _thumbnailDict = [];
     private readonly Dictionary<AllyDef, RaptorModel> _modelPoolDict = [];
@@ -33,17 +39,21 @@ public sealed class AppearAllyDirector : BehaviourBase, IDirector<AppearAllyDire
         }
         Finish();
 
-        void Load<T>(Dictionary<AllyDef, T> known, AllyDef ally, string path, Func<T, T> make) where T : class
+        void Load<T>(Dictionary<AllyDef, T> known, AllyDef ally, string path, Func<T, T> make)
+            where T : class
         {
             if (path.Length == 0 || known.ContainsKey(ally))
                 return;
             left++;
-            ResourceLoader.LoadAsync<T>(path, asset =>
-            {
-                if (asset is not null && !known.ContainsKey(ally))
-                    known[ally] = make(asset);
-                Finish();
-            });
+            ResourceLoader.LoadAsync<T>(
+                path,
+                asset =>
+                {
+                    if (asset is not null && !known.ContainsKey(ally))
+                        known[ally] = make(asset);
+                    Finish();
+                }
+            );
         }
 
         void Finish()
@@ -64,9 +74,13 @@ public sealed class AppearAllyDirector : BehaviourBase, IDirector<AppearAllyDire
     }
 
     public void Skip() => _pickedDirectSet.Alive()?.Skip();
+
     public void UpdateDirect() => _pickedDirectSet.Alive()?.UpdateDirect();
+
     public void StopSFXFromEvent() => _pickedDirectSet.Alive()?.StopSFXFromEvent();
+
     public void StopSubBGM() => _pickedDirectSet.Alive()?.StopSubBGM();
+
     public void ClearState() => _pickedDirectSet.Alive()?.ClearState();
 
     /// <summary>Where there is none, somebody stands in.</summary>

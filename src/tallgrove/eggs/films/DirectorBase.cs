@@ -1,16 +1,27 @@
 namespace Tallgrove.Eggs;
 
 /// <summary>Plays scenes by a timeline, whose signals say where it can be skipped to and where it ends.</summary>
-public abstract class DirectorBase<T> : BehaviourBase, IDirector<T> where T : class, IDirectInfo
+public abstract class DirectorBase<T> : BehaviourBase, IDirector<T>
+    where T : class, IDirectInfo
 {
-    private enum EDirectState { None = 0, Ready = 1, Playing = 2, SkipPointPassed = 3, FinishPointPassed = 4 }
+    private enum EDirectState
+    {
+        None = 0,
+        Ready = 1,
+        Playing = 2,
+        SkipPointPassed = 3,
+        FinishPointPassed = 4,
+    }
 
-    private const string SKIP_POINT_NAME = "SkipPoint", FINISH_POINT_NAME = "FinishPoint";
+    private const string SKIP_POINT_NAME = "SkipPoint";
+    private const string FINISH_POINT_NAME = "FinishPoint";
 
-    [Set] protected TimelinePlayer _director = null!;
+    [Set]
+    protected TimelinePlayer _director = null!;
 
     private EDirectState _directState;
-    private float _skipTime, _finishTime;
+    private float _skipTime;
+    private float _finishTime;
 
     public bool IsPlaying => _directState > EDirectState.Ready;
     public bool IsSkipPointPassed => _directState > EDirectState.Playing;
@@ -18,7 +29,9 @@ public abstract class DirectorBase<T> : BehaviourBase, IDirector<T> where T : cl
 
     /// <summary>Sets the stage. False: it cannot show this one.</summary>
     protected abstract bool TryReadyPlay(T directInfo);
+
     protected virtual void OnPlay() { }
+
     protected virtual void OnStopSFXFromEvent() { }
 
     public bool Play(T directInfo)

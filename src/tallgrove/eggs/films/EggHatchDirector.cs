@@ -5,10 +5,23 @@ public sealed class EggHatchDirector : DirectorBase<EggHatchDirectInfo>
 {
     private const int PACKAGED_CONDITION_COUNT = 10;
 
-    [Set] private List<AppearAllyRarityFX> _rarityFXList = [];
-    [Set] private Timeline _singleSet = null!, _pakcageSet = null!;
-    [Set] private SceneObject _eggPoolTF = null!, _singleEggPivotTF = null!;
-    [Set] private List<SceneObject> _packageEggPivotTFList = [];
+    [Set]
+    private List<AppearAllyRarityFX> _rarityFXList = [];
+
+    [Set]
+    private Timeline _singleSet = null!;
+
+    [Set]
+    private Timeline _pakcageSet = null!;
+
+    [Set]
+    private SceneObject _eggPoolTF = null!;
+
+    [Set]
+    private SceneObject _singleEggPivotTF = null!;
+
+    [Set]
+    private List<SceneObject> _packageEggPivotTFList = [];
 
     private readonly Dictionary<string, List<GachaEggObject>> _eggPoolDict = [];
     private readonly List<GachaEggObject> _usingEggList = [];
@@ -24,12 +37,15 @@ public sealed class EggHatchDirector : DirectorBase<EggHatchDirectInfo>
             onDone();
             return;
         }
-        ResourceLoader.LoadAsync<GachaEggObject>(path, template =>
-        {
-            for (; template.Exists() && missing > 0; missing--)
-                eggs.Add(PutAway(Templates.Copy(template, _eggPoolTF)));
-            onDone();
-        });
+        ResourceLoader.LoadAsync<GachaEggObject>(
+            path,
+            template =>
+            {
+                for (; template.Exists() && missing > 0; missing--)
+                    eggs.Add(PutAway(Templates.Copy(template, _eggPoolTF)));
+                onDone();
+            }
+        );
     }
 
     protected override bool TryReadyPlay(EggHatchDirectInfo directInfo)
@@ -63,7 +79,9 @@ public sealed class EggHatchDirector : DirectorBase<EggHatchDirectInfo>
     protected override void OnStopSFXFromEvent() => _brightScreenSFXPlayInfo.Stop();
 
     private static bool IsPackage(EggHatchDirectInfo directInfo) => directInfo.PackageSize >= PACKAGED_CONDITION_COUNT;
-    private IReadOnlyList<SceneObject> Pivots(EggHatchDirectInfo directInfo) => IsPackage(directInfo) ? _packageEggPivotTFList : [_singleEggPivotTF];
+
+    private IReadOnlyList<SceneObject> Pivots(EggHatchDirectInfo directInfo) =>
+        IsPackage(directInfo) ? _packageEggPivotTFList : [_singleEggPivotTF];
 
     private GachaEggObject PutAway(GachaEggObject egg)
     {

@@ -6,27 +6,44 @@ namespace Tallgrove.Eggs;
 /// </summary>
 public sealed class GachaEggDirector : BehaviourBase
 {
-    private enum EState { None = 0, Idle = 1, Preparing = 2, Prepared = 3, Playing = 4, Finished = 5 }
+    private enum EState
+    {
+        None = 0,
+        Idle = 1,
+        Preparing = 2,
+        Prepared = 3,
+        Playing = 4,
+        Finished = 5,
+    }
 
     private const double LONGEST_PREPARATION = 10;
 
-    [Set] private LeafTransition _leafTransition = null!;
-    [Set] private EggHatchDirector _eggHatchDirector = null!;
-    [Set] private AppearAllyDirector _appearAllyDirector = null!;
+    [Set]
+    private LeafTransition _leafTransition = null!;
+
+    [Set]
+    private EggHatchDirector _eggHatchDirector = null!;
+
+    [Set]
+    private AppearAllyDirector _appearAllyDirector = null!;
 
     private IReadOnlyList<IDirectInfo> _directInfos = [];
     private EState _state;
     private Action<Colour>? _setDirectBGColor;
     private Action<bool>? _showHint;
-    private Action? _playWhiteScreen, _onPrepared, _onDone;
-    private int _directIndex, _playedIndex;
+    private Action? _playWhiteScreen;
+    private Action? _onPrepared;
+    private Action? _onDone;
+    private int _directIndex;
+    private int _playedIndex;
     private bool _isPassedFinishPointDirect;
     private double _preparedUntil;
 
     public bool IsPlaying => _state == EState.Playing;
     public bool IsDone => _state == EState.Finished;
 
-    private IDirector CurrentDirector => _directInfos[_directIndex].DirectType == EGachaDirect.EggHatch ? _eggHatchDirector : _appearAllyDirector;
+    private IDirector CurrentDirector =>
+        _directInfos[_directIndex].DirectType == EGachaDirect.EggHatch ? _eggHatchDirector : _appearAllyDirector;
 
     /// <param name="showHint">Whether a friend waits for a tap.</param>
     public void Init(Action<Colour> setDirectBGColor, Action playWhiteScreen, Action<bool> showHint)
@@ -54,7 +71,10 @@ public sealed class GachaEggDirector : BehaviourBase
                 _eggHatchDirector.PrepareResources(egg, Finish);
             else
                 Finish();
-            _appearAllyDirector.PrepareResources([.. infos.OfType<AppearAllyDirectInfo>().Select(static info => info.AllyDef).Distinct()], Finish);
+            _appearAllyDirector.PrepareResources(
+                [.. infos.OfType<AppearAllyDirectInfo>().Select(static info => info.AllyDef).Distinct()],
+                Finish
+            );
 
             void Finish()
             {
@@ -120,8 +140,14 @@ public sealed class GachaEggDirector : BehaviourBase
 
     public bool Skip()
     {
-        if (_state != EState.Playing || _directIndex != _playedIndex || _directIndex >= _directInfos.Count || _leafTransition.IsTransitioning
-            || CurrentDirector.IsSkipPointPassed || _directInfos[_directIndex] is AppearAllyDirectInfo { IsNew: true })
+        if (
+            _state != EState.Playing
+            || _directIndex != _playedIndex
+            || _directIndex >= _directInfos.Count
+            || _leafTransition.IsTransitioning
+            || CurrentDirector.IsSkipPointPassed
+            || _directInfos[_directIndex] is AppearAllyDirectInfo { IsNew: true }
+        )
             return false;
         CurrentDirector.Skip();
         return true;
@@ -148,7 +174,11 @@ public sealed class GachaEggDirector : BehaviourBase
         {
             _directIndex = last;
             PlayDirect(skipTransition: true);
-            if (_directInfos[last] is AppearAllyDirectInfo { IsNew: true } or AppearAllyDirectInfo { AllyDef.Rarity: > EAllyRarityType.Epic })
+            if (
+                _directInfos[last]
+                is AppearAllyDirectInfo { IsNew: true }
+                    or AppearAllyDirectInfo { AllyDef.Rarity: > EAllyRarityType.Epic }
+            )
                 return;
         }
         Finish();

@@ -1,6 +1,11 @@
 namespace Tallgrove.Eggs;
 
-public enum EGachaDirect { None = 0, EggHatch = 1, AppearAlly = 2 }
+public enum EGachaDirect
+{
+    None = 0,
+    EggHatch = 1,
+    AppearAlly = 2,
+}
 
 /// <summary>One scene of the film that follows an opened egg.</summary>
 public interface IDirectInfo
@@ -13,7 +18,8 @@ public interface IDirectInfo
 
 /// <summary>Eggs that hatch.</summary>
 /// <param name="MaxRarityType">Of the best friend in them, in whose light they shine.</param>
-public sealed record EggHatchDirectInfo(GachaEggDef EggDef, EAllyRarityType MaxRarityType, int PackageSize, bool NeedTransition) : IDirectInfo
+public sealed record EggHatchDirectInfo(GachaEggDef EggDef, EAllyRarityType MaxRarityType, int PackageSize, bool NeedTransition)
+    : IDirectInfo
 {
     public EGachaDirect DirectType => EGachaDirect.EggHatch;
 }
@@ -38,7 +44,8 @@ public interface IDirector
     void StopSFXFromEvent();
 }
 
-public interface IDirector<in T> : IDirector where T : IDirectInfo
+public interface IDirector<in T> : IDirector
+    where T : IDirectInfo
 {
     /// <summary>False: it cannot show this one.</summary>
     bool Play(T directInfo);

@@ -2,15 +2,24 @@ using System.Collections;
 
 namespace Tallgrove.Eggs;
 
-/// <summary>Leaves that close over the picture and open onto the next. They are filmed apart, and laid over what other cameras see.</summary>
+/// <summary>
+/// Leaves that close over the picture and open onto the next. They are filmed apart, and laid over what other cameras see.
+/// </summary>
 public sealed class LeafTransition : BehaviourBase
 {
-    private const float DEFERRED_CALL_TIME_ON_SHOW = 0.38f, DEFERRED_CALL_TIME_ON_HIDE = 0.2f, GONE_AFTER = 0.9f;
+    private const float DEFERRED_CALL_TIME_ON_SHOW = 0.38f;
+    private const float DEFERRED_CALL_TIME_ON_HIDE = 0.2f;
+    private const float GONE_AFTER = 0.9f;
 
-    private static readonly int ANIM_SHOW = Animator.Hash("show"), ANIM_SKIP = Animator.Hash("skip"), ANIM_IS_SPECIAL = Animator.Hash("is_special");
+    private static readonly int ANIM_SHOW = Animator.Hash("show");
+    private static readonly int ANIM_SKIP = Animator.Hash("skip");
+    private static readonly int ANIM_IS_SPECIAL = Animator.Hash("is_special");
 
-    [Set] private Animator _anim = null!;
-    [Set] private Camera _transitionCam = null!;
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private Camera _transitionCam = null!;
 
     private Routine? _coDeferredCall;
 

@@ -7,15 +7,27 @@ public sealed partial class ObtainAllyInfoView : UIBase
 {
     private sealed class CardUI
     {
-        [Set] public SceneObject _go = null!;
-        [Set] public Image _thumbnail = null!;
+        [Set]
+        public SceneObject _go = null!;
+
+        [Set]
+        public Image _thumbnail = null!;
     }
 
-    [Set] private EAllyRarityType _rarityType = EAllyRarityType.Unknown;
-    [Set] private List<Label> _nameTXTList = [];
-    [Set] private SceneObject _newMarkGO = null!;
-    [Set] private Label _obtainCountTXT = null!;
-    [Set] private List<CardUI> _cardUIList = [];
+    [Set]
+    private EAllyRarityType _rarityType = EAllyRarityType.Unknown;
+
+    [Set]
+    private List<Label> _nameTXTList = [];
+
+    [Set]
+    private SceneObject _newMarkGO = null!;
+
+    [Set]
+    private Label _obtainCountTXT = null!;
+
+    [Set]
+    private List<CardUI> _cardUIList = [];
 
     public EAllyRarityType RarityType => _rarityType;
 
@@ -36,7 +48,8 @@ public sealed partial class ObtainAllyInfoView : UIBase
 /// <summary>One such view for each rarity.</summary>
 public sealed partial class DefaultAllyInfoCanvas : UIBase
 {
-    [Set] private List<ObtainAllyInfoView> _views = [];
+    [Set]
+    private List<ObtainAllyInfoView> _views = [];
 
     public void SetView(AppearAllyDirectInfo info, Sprite? thumbnail)
     {

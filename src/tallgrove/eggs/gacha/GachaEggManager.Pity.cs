@@ -8,7 +8,10 @@ public sealed partial class GachaEggManager
     /// <summary>Lets the player choose who comes one day.</summary>
     public static bool TryShowPickupPopup(int eggID, int pityID, Action? onDone)
     {
-        if (Instance is not { _gachaEggPickupPopup: { IsShowing: false } popup } manager || StaticsGachaPity.Get(pityID)?.PickupRewardGroup is not { } friends)
+        if (
+            Instance is not { _gachaEggPickupPopup: { IsShowing: false } popup } manager
+            || StaticsGachaPity.Get(pityID)?.PickupRewardGroup is not { } friends
+        )
         {
             Guard.TellAll(onDone);
             return false;
@@ -22,11 +25,20 @@ public sealed partial class GachaEggManager
 
     /// <summary>How many eggs are left until the promise is kept. -1: never.</summary>
     public static int GetRemainPityCount(int eggID, int pityID) =>
-        Instance is { } manager && manager._saveData.GetPityCount(eggID, pityID) is >= 0 and var count && StaticsGachaPity.Get(pityID) is { PityCount: > 0 } pity ? pity.PityCount - count : -1;
+        Instance is { } manager
+        && manager._saveData.GetPityCount(eggID, pityID) is >= 0 and var count
+        && StaticsGachaPity.Get(pityID) is { PityCount: > 0 } pity
+            ? pity.PityCount - count
+            : -1;
 
     public static EAllyRarityType GetPityRewardRarityType(int eggID, int pityID)
     {
-        if (Instance is not { } manager || StaticsGachaEgg.Get(eggID) is null || StaticsGachaPity.Get(pityID) is not { } pity || pity.GachaRewardGroup?.GetABRewardGroup()?[0]?[0] is not { } row)
+        if (
+            Instance is not { } manager
+            || StaticsGachaEgg.Get(eggID) is null
+            || StaticsGachaPity.Get(pityID) is not { } pity
+            || pity.GachaRewardGroup?.GetABRewardGroup()?[0]?[0] is not { } row
+        )
             return EAllyRarityType.Unknown;
         var allyID = row.RewardType switch
         {
@@ -37,7 +49,9 @@ public sealed partial class GachaEggManager
         return StaticsAlly.GetDef(allyID)?.Rarity ?? EAllyRarityType.Unknown;
     }
 
-    public static IReadOnlyList<int>? GetPitySelectedAllyIDs(int eggID, int pityID) => Instance?._saveData.GetSelectedAllyIDs(eggID, pityID);
+    public static IReadOnlyList<int>? GetPitySelectedAllyIDs(int eggID, int pityID) =>
+        Instance?._saveData.GetSelectedAllyIDs(eggID, pityID);
+
     public static bool HasPitySelectedAlly(int eggID, int pityID) => GetPitySelectedAllyIDs(eggID, pityID) is { Count: > 0 };
 
     public static void DEV_SetPitySelectedAllyID(int eggID, int pityID, int allyID)
@@ -66,7 +80,8 @@ public sealed partial class GachaEggManager
         return result;
     }
 
-    private bool IsDue(GachaEggDef egg, GachaPityDef pity) => _saveData.GetPityCount(egg.ID, pity.ID) is >= 0 and var count && count + 1 >= pity.PityCount;
+    private bool IsDue(GachaEggDef egg, GachaPityDef pity) =>
+        _saveData.GetPityCount(egg.ID, pity.ID) is >= 0 and var count && count + 1 >= pity.PityCount;
 
     private void IncreasePityCount(int eggID, int pityID)
     {
@@ -81,7 +96,11 @@ public sealed partial class GachaEggManager
         {
             if (pity.GachaRewardGroup?.GetABRewardGroup() is not { } rewards)
                 continue;
-            if (pity.HasPickupReward ? _saveData.GetSelectedAllyIDs(result.EggDef.ID, pity.ID).Any(result.ContainsPickupReward) : result.ContainsAllyRarity(rewards))
+            if (
+                pity.HasPickupReward
+                    ? _saveData.GetSelectedAllyIDs(result.EggDef.ID, pity.ID).Any(result.ContainsPickupReward)
+                    : result.ContainsAllyRarity(rewards)
+            )
             {
                 _saveData.SetPityCount(result.EggDef.ID, pity.ID, 0);
                 return;

@@ -15,7 +15,12 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     /// <param name="receipt">The action that the eggs belong to.</param>
     /// <param name="benefitMethod">How a video was paid for.</param>
     /// <returns>False: there was nothing in them for this player.</returns>
-    public static bool TryGacha(GachaParams request, out GachaEggGroupResultInfo? result, RewardReceipt? receipt = null, string? benefitMethod = null)
+    public static bool TryGacha(
+        GachaParams request,
+        out GachaEggGroupResultInfo? result,
+        RewardReceipt? receipt = null,
+        string? benefitMethod = null
+    )
     {
         if (TryGenerateGachaResultInfo(request, out result))
             return Instance!.PayAndShow(request, result!, receipt, benefitMethod);
@@ -23,7 +28,8 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
         return false;
     }
 
-    public static bool HasAllyReward(int eggID, int allyID) => StaticsGachaEgg.Get(eggID)?.InfoGroup?.GetABRewardGroup() is { } rows && rows.HasAllyReward(allyID);
+    public static bool HasAllyReward(int eggID, int allyID) =>
+        StaticsGachaEgg.Get(eggID)?.InfoGroup?.GetABRewardGroup() is { } rows && rows.HasAllyReward(allyID);
 
     /// <summary>Draws without paying or showing anything. Promises count on.</summary>
     public static bool TryGenerateGachaResultInfo(GachaParams request, out GachaEggGroupResultInfo? result)
@@ -33,12 +39,20 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
             return false;
         var results = new List<GachaEggResultInfo>(eggIDs.Count);
         foreach (var id in eggIDs)
-            if (StaticsGachaEgg.Get(id) is { } egg && (manager.TryProcessPityGacha(egg) ?? manager.TryProcessNormalGacha(egg)) is { } opened)
+            if (
+                StaticsGachaEgg.Get(id) is { } egg
+                && (manager.TryProcessPityGacha(egg) ?? manager.TryProcessNormalGacha(egg)) is { } opened
+            )
                 results.Add(opened);
         if (results.Count == 0)
             return false;
-        result = new GachaEggGroupResultInfo(mainEgg, results, StaticsGachaBonusReward.GetGroup(RemoteConfigCacher.GetInt(RemoteConfig.GC_BNS_RWD_GRP, 0), mainEgg.InfoGroupID),
-            StaticsExtraGachaBonusReward.GetGroup(RemoteConfigCacher.GetInt(RemoteConfig.EXT_GC_BNS_RWD_GRP, 0), mainEgg.InfoGroupID), request);
+        result = new GachaEggGroupResultInfo(
+            mainEgg,
+            results,
+            StaticsGachaBonusReward.GetGroup(RemoteConfigCacher.GetInt(RemoteConfig.GC_BNS_RWD_GRP, 0), mainEgg.InfoGroupID),
+            StaticsExtraGachaBonusReward.GetGroup(RemoteConfigCacher.GetInt(RemoteConfig.EXT_GC_BNS_RWD_GRP, 0), mainEgg.InfoGroupID),
+            request
+        );
         return true;
     }
 
@@ -55,7 +69,9 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
         var isFirst = !AllyManagementManager.IsCollected(request.AllyID);
         var reward = new RewardInfo(ERewardType.Ally, request.AllyID, request.ObtainedCount);
         var told = receipt ?? RewardReceipt.ForSource($"{request.EarnLocationType}", request.EarnDetail, null, null);
-        SaveDataManager.SaveTogether(() => RewardManager.Apply(reward, request.EarnLocationType, request.EarnDetail, told, showAllyPopup: false));
+        SaveDataManager.SaveTogether(() =>
+            RewardManager.Apply(reward, request.EarnLocationType, request.EarnDetail, told, showAllyPopup: false)
+        );
         if (receipt is null)
             told.SendEvent_RewardClaim();
         if (request.SendEarnCardAnalytics)
@@ -69,7 +85,10 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
             Guard.TellAll(request.OnDone);
             return true;
         }
-        return manager.ShowOrReserve(request.UseReserve, () => TryShowGachaView(request.AllyID, request.ObtainedCount, request.OnDone, isFirst));
+        return manager.ShowOrReserve(
+            request.UseReserve,
+            () => TryShowGachaView(request.AllyID, request.ObtainedCount, request.OnDone, isFirst)
+        );
     }
 
     /// <summary>Shows what came out of eggs.</summary>
@@ -91,7 +110,11 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     {
         if (StaticsAlly.GetDef(allyID) is { } ally && Instance is { _gachaEggPopup: { IsShowing: false } popup })
         {
-            (popup.Data.OnlyAllyData, popup.Data.OnlyAllyObtainedCount, popup.Data.OnlyAllyIsFirstObtain) = (ally, obtainedCount, isFirstObtain);
+            (popup.Data.OnlyAllyData, popup.Data.OnlyAllyObtainedCount, popup.Data.OnlyAllyIsFirstObtain) = (
+                ally,
+                obtainedCount,
+                isFirstObtain
+            );
             popup.Data.DirectType = EGachaDirectFlow.OnlyIndividualAllies;
             popup.Show(onShow: SimpleLoading.HidePartsOfScreen, onHide: onDone);
             return true;
@@ -122,12 +145,19 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
             return false;
         var context = new GachaEggPopup.PopupContext
         {
-            ObtainableBonusCount = GetObtainableBonusCount, CalcRemainingObtainableCount = CalculateObtainableBonusCount, GetResetTimeUTC = GetResetTimeUTC,
-            AddObtainedBonusRewardCount = AddObtainedBonusRewardCount, OnClickAllyDetailCard = ShowAllyDetailInfo,
+            ObtainableBonusCount = GetObtainableBonusCount,
+            CalcRemainingObtainableCount = CalculateObtainableBonusCount,
+            GetResetTimeUTC = GetResetTimeUTC,
+            AddObtainedBonusRewardCount = AddObtainedBonusRewardCount,
+            OnClickAllyDetailCard = ShowAllyDetailInfo,
         };
         EventCollector.RegistListener(EGlobalEventType.FieldEgg_PlaceToHatcher, PrepareFilm);
-        return PopupManager.TryCreatePopup(context, out _gachaEggPopup) && PopupManager.TryCreatePopup(new GachaEggProbPopup.PopupContext(), out _gachaEggProbPopup)
-            && PopupManager.TryCreatePopup(new GachaEggPickupPopup.PopupContext { SelectAlly = OnSelectAlly, ShowGlasses = OnShowGlasses }, out _gachaEggPickupPopup);
+        return PopupManager.TryCreatePopup(context, out _gachaEggPopup)
+            && PopupManager.TryCreatePopup(new GachaEggProbPopup.PopupContext(), out _gachaEggProbPopup)
+            && PopupManager.TryCreatePopup(
+                new GachaEggPickupPopup.PopupContext { SelectAlly = OnSelectAlly, ShowGlasses = OnShowGlasses },
+                out _gachaEggPickupPopup
+            );
     }
 
     protected override void OnRelease()

@@ -10,17 +10,21 @@ public static class GachaRewardGenerator
         switch (row.RewardType)
         {
             case EGachaRewardType.AllyRewardGroup:
-                return StaticsGachaAllyReward.GetGroup(row.RewardID)?.GetRandomAlly() is { } drawn && StaticsAlly.GetDef(drawn.AllyId) is not null
+                return StaticsGachaAllyReward.GetGroup(row.RewardID)?.GetRandomAlly() is { } drawn
+                    && StaticsAlly.GetDef(drawn.AllyId) is not null
                     && TryMake(ERewardType.Ally, drawn.AllyId, row, out reward);
             case EGachaRewardType.Currency when Enum.IsDefined((ECurrencyType)row.RewardID):
                 return TryMake(ERewardType.Currency, row.RewardID, row, out reward);
             case EGachaRewardType.Currency:
-                Log.Error($"[GachaRewardGenerator] Unknown currency type. rewardDef ID : {row.ID},rewardType: {row.RewardType}, rewardID: {row.RewardID}");
+                Log.Error(
+                    $"[GachaRewardGenerator] Unknown currency type. rewardDef ID : {row.ID},rewardType: {row.RewardType}, rewardID: {row.RewardID}"
+                );
                 return false;
             case EGachaRewardType.Currency_Dynamic:
                 return RewardManager.TryGenerateRandomDynamicCurrency(row.MinCount, row.MaxCount, out reward) && reward.Value > 0;
             case EGachaRewardType.Select_Pickup:
-                return selectedAllyIDs.Count > 0 && TryMake(ERewardType.Ally, selectedAllyIDs[Dice.Range(0, selectedAllyIDs.Count)], row, out reward);
+                return selectedAllyIDs.Count > 0
+                    && TryMake(ERewardType.Ally, selectedAllyIDs[Dice.Range(0, selectedAllyIDs.Count)], row, out reward);
             default:
                 Log.Error($"[GachaRewardDef] Unknown reward type. rewardType: {row.RewardType}");
                 return false;

@@ -7,16 +7,33 @@ public sealed class EggHatcher : BehaviourBase
 {
     private const int ADDITIONAL_HATCHER = 102;
 
-    [Set] private int _id = -1;
-    [Set] private GroundTimer? _groundTimer = null;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private SceneObject? _eggTransform = null, _hatchText = null, _carePositionTransform = null;
+    [Set]
+    private int _id = -1;
+
+    [Set]
+    private GroundTimer? _groundTimer = null;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private SceneObject? _eggTransform = null;
+
+    [Set]
+    private SceneObject? _hatchText = null;
+
+    [Set]
+    private SceneObject? _carePositionTransform = null;
 
     private Egg? _egg;
     private EggHatcherDataInst? _inst;
-    private bool _isCaring, _isInitialized;
-    private bool _isEggRegenerateTried;    // one attempt for each egg
-    private bool _isWelcomed, _wasRefused; // until the player has left
+    private bool _isCaring;
+    private bool _isInitialized;
+    private bool _isEggRegenerateTried; // one attempt for each egg
+
+    // until the player has left
+    private bool _isWelcomed;
+    private bool _wasRefused;
 
     // ---- what the rest of the game hears and answers, of all hatchers
 
@@ -43,15 +60,29 @@ public sealed class EggHatcher : BehaviourBase
     /// <summary>Nothing else is on show.</summary>
     public static Func<bool>? AvailableHatchEgg { get; set; }
 
-    static EggHatcher() => Restart.Register(static () =>
-    {
-        (OnInit, OnRelease, OnEnter, OnStay, OnExit, OnChangeOccupied, OnHatchStart, OnHatchDone) = (null, null, null, null, null, null, null, null);
-        (OnPushEggEvent, HasOthersOpening, AvailableHatchEgg) = (null, null, null);
-    });
+    static EggHatcher() =>
+        Restart.Register(static () =>
+        {
+            (OnInit, OnRelease, OnEnter, OnStay, OnExit, OnChangeOccupied, OnHatchStart, OnHatchDone) = (
+                null,
+                null,
+                null,
+                null,
+                null,
+                null,
+                null,
+                null
+            );
+            (OnPushEggEvent, HasOthersOpening, AvailableHatchEgg) = (null, null, null);
+        });
 
     // ---- and of this one
 
-    public event Action<EggHatcher>? OnEnterSpecificHatcher, OnExitSpecificHatcher, OnStaySpecificHatcher, OnFinishReceivingEgg, OnFinishTime;
+    public event Action<EggHatcher>? OnEnterSpecificHatcher;
+    public event Action<EggHatcher>? OnExitSpecificHatcher;
+    public event Action<EggHatcher>? OnStaySpecificHatcher;
+    public event Action<EggHatcher>? OnFinishReceivingEgg;
+    public event Action<EggHatcher>? OnFinishTime;
 
     /// <summary>Seconds that are left, and how many a video takes off.</summary>
     public event Action<float, float>? OnUpdateSkipInfo;
@@ -79,7 +110,9 @@ public sealed class EggHatcher : BehaviourBase
         if (!_isInitialized)
             Guard.TellAll(OnInit, this);
         if (_id == ADDITIONAL_HATCHER)
-            AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.UnlockAdditionalHatch1);
+            AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(
+                AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.UnlockAdditionalHatch1
+            );
     }
 
     protected override void OnDestroy() => Release();
@@ -114,7 +147,14 @@ public sealed class EggHatcher : BehaviourBase
             _triggerReceiver.OnReceiveTriggerExit -= OnSomebodyLeaves;
         }
         Guard.TellAll(OnRelease, this);
-        (OnEnterSpecificHatcher, OnExitSpecificHatcher, OnStaySpecificHatcher, OnFinishReceivingEgg, OnFinishTime, OnUpdateSkipInfo) = (null, null, null, null, null, null);
+        (OnEnterSpecificHatcher, OnExitSpecificHatcher, OnStaySpecificHatcher, OnFinishReceivingEgg, OnFinishTime, OnUpdateSkipInfo) = (
+            null,
+            null,
+            null,
+            null,
+            null,
+            null
+        );
     }
 
     public void ReleaseInst()
@@ -272,7 +312,9 @@ public sealed class EggHatcher : BehaviourBase
             return true;
         if (StaticsGachaEgg.Get(inst.EggID) is null)
         {
-            Log.Error($"Abnormal state: egg data exists but egg def is missing. Forcing removal from instance. eggId={inst.EggID}, remainSeconds={inst.GetRemainSeconds()}");
+            Log.Error(
+                $"Abnormal state: egg data exists but egg def is missing. Forcing removal from instance. eggId={inst.EggID}, remainSeconds={inst.GetRemainSeconds()}"
+            );
             inst.RemoveEgg();
         }
         return false;
@@ -319,7 +361,14 @@ public sealed class EggHatcher : BehaviourBase
 
     private void HatchEgg()
     {
-        if (_wasRefused || IsOpeningEgg || !_egg.Exists() || HasOthersOpening is not null && HasOthersOpening() || AvailableHatchEgg is null || !AvailableHatchEgg())
+        if (
+            _wasRefused
+            || IsOpeningEgg
+            || !_egg.Exists()
+            || HasOthersOpening is not null && HasOthersOpening()
+            || AvailableHatchEgg is null
+            || !AvailableHatchEgg()
+        )
             return;
         _inst?.StartHatchingEgg();
         _hatchText.Alive()?.SetActive(false);

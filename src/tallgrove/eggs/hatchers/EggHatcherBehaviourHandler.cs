@@ -27,11 +27,18 @@ public sealed class EggHatcherBehaviourHandler(EggHatcher hatcher) : IEggHatcher
     public bool IsExpired => !_hatcher.Exists();
 
     public void SetCaring(bool isCare) => _hatcher.Alive()?.SetCaring(isCare);
+
     public void SetOccupied(bool isOccupied) => _hatcher.Alive()?.SetOccupied(isOccupied);
+
     public bool HasEgg() => _hatcher is { IsDestroyed: false, HasEgg: true };
+
     public SceneObject? GetTransform() => _hatcher.Alive()?.Object;
+
     public SceneObject? GetCareTransform() => _hatcher.Alive()?.CareTransform;
+
     public void ReceiveEgg(Egg egg) => _hatcher.Alive()?.ReceiveEgg(egg);
+
     public void UpdateBehaviour() => _hatcher.Alive()?.UpdateTime();
+
     public void Expire() => _hatcher = null;
 }

@@ -27,15 +27,30 @@ public sealed class EggHatcherDataInst
     /// <summary>It stands in the field.</summary>
     public bool IsOpen => _isOpen(ID);
 
-    public EggHatcherDataInst(int id, int chapter, int eggID, DateTime startDateTime, Func<int, bool> isOpen, Action<int, int> receiveDoneEggImmediately)
+    public EggHatcherDataInst(
+        int id,
+        int chapter,
+        int eggID,
+        DateTime startDateTime,
+        Func<int, bool> isOpen,
+        Action<int, int> receiveDoneEggImmediately
+    )
     {
-        (ID, Chapter, EggID, StartDateTime, _isOpen, _receiveDoneEggImmediately) = (id, chapter, eggID, startDateTime, isOpen, receiveDoneEggImmediately);
+        (ID, Chapter, EggID, StartDateTime, _isOpen, _receiveDoneEggImmediately) = (
+            id,
+            chapter,
+            eggID,
+            startDateTime,
+            isOpen,
+            receiveDoneEggImmediately
+        );
         EggType = StaticsGachaEgg.Get(eggID)?.EggType ?? EEggType.Unknown;
     }
 
     // ---- time
 
     public GachaEggTimeDef? GetEggTimeData() => EggType > 0 ? StaticsGachaEggTime.Get(EggType) : null;
+
     public TimeSpan GetRemainTime() => TimeSpan.FromSeconds(GetRemainSeconds());
 
     /// <summary>0 or less: it wants to come out. Whoever has the egg collector waits less, from one moment to the next.</summary>
@@ -50,7 +65,9 @@ public sealed class EggHatcherDataInst
     }
 
     public void SkipTimer() => StartDateTime = DateTime.MinValue;
-    public void ShortenHatchingTime(int shortenedSec) => StartDateTime = StartDateTime.Ticks > shortenedSec * TimeSpan.TicksPerSecond ? StartDateTime.AddSeconds(-shortenedSec) : default;
+
+    public void ShortenHatchingTime(int shortenedSec) =>
+        StartDateTime = StartDateTime.Ticks > shortenedSec * TimeSpan.TicksPerSecond ? StartDateTime.AddSeconds(-shortenedSec) : default;
 
     // ---- the egg
 
@@ -73,7 +90,9 @@ public sealed class EggHatcherDataInst
 
     /// <summary>It stays: there was nothing in it.</summary>
     public void StopHatchingEgg() => IsHatchingEgg = false;
+
     public void FinishHatchingEgg() => (EggType, EggID, IsHatchingEgg) = (EEggType.Unknown, -1, false);
+
     public void RemoveEgg() => (EggType, EggID, StartDateTime) = (EEggType.Unknown, -1, DateTime.MinValue);
 
     /// <summary>An egg that still flew lies there when the player comes back.</summary>

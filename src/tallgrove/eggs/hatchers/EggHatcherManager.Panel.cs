@@ -3,7 +3,8 @@ namespace Tallgrove.Eggs;
 /// <summary>While the player stands beside an egg that hatches: how to wait less, and what may be in it.</summary>
 public sealed partial class EggHatcherManager
 {
-    private const string EGG_HATCHING_POPUP_VIEW_PATH = "EggHatcher/EggHatchingPopupView", BENEFIT = "TimeSkip";
+    private const string EGG_HATCHING_POPUP_VIEW_PATH = "EggHatcher/EggHatchingPopupView";
+    private const string BENEFIT = "TimeSkip";
     private const double REFRESH_INTERVAL = 0.25;
 
     private EggHatcher? _currStayingEggHatcher;
@@ -34,7 +35,11 @@ public sealed partial class EggHatcherManager
 
     private void OnStayHatcher(EggHatcher hatcher)
     {
-        if (hatcher != _currStayingEggHatcher || _eggHatchingPopupView is not { IsDestroyed: false, IsShowing: true } || Time.Now < _nextRefreshAt)
+        if (
+            hatcher != _currStayingEggHatcher
+            || _eggHatchingPopupView is not { IsDestroyed: false, IsShowing: true }
+            || Time.Now < _nextRefreshAt
+        )
             return;
         _nextRefreshAt = Time.Now + REFRESH_INTERVAL;
         RefreshEggHatchingPopupView();
@@ -86,7 +91,14 @@ public sealed partial class EggHatcherManager
     private void RefreshEggHatchingPopupView()
     {
         _saveData.RefillAdWatches();
-        _eggHatchingPopupView.Alive()?.Refresh(RVNoAdsManager.IsSkipAllAds, _saveData.RemainAdWatchCount, _saveData.RemoteConfigRVCount, _saveData.GetRemainTimeToRVReset());
+        _eggHatchingPopupView
+            .Alive()
+            ?.Refresh(
+                RVNoAdsManager.IsSkipAllAds,
+                _saveData.RemainAdWatchCount,
+                _saveData.RemoteConfigRVCount,
+                _saveData.GetRemainTimeToRVReset()
+            );
     }
 
     private bool TryMakeEggHatchingPopupView()
@@ -128,7 +140,12 @@ public sealed partial class EggHatcherManager
         }
         SaveDataManager.SaveTogether(() =>
         {
-            CurrencyManager.Use(cost.Type, cost.Amount, new UseSource(ESpendLocationType.field_egg, hatcher.EggType.ToString()), isSaveImmediately: true);
+            CurrencyManager.Use(
+                cost.Type,
+                cost.Amount,
+                new UseSource(ESpendLocationType.field_egg, hatcher.EggType.ToString()),
+                isSaveImmediately: true
+            );
             Apply(skip.IsOpenNow, skip.SkipSecsOnAds, hatcher, inst);
         });
         AnalyticsHelper.ResourcesMeaningful.SendSpendAnalytics(ESpendLocationType.field_egg, $"{hatcher.EggType}", [cost]);
@@ -137,14 +154,21 @@ public sealed partial class EggHatcherManager
     private void PayWithVideo(EggHatchingSkipInst skip, EggHatcher hatcher, EggHatcherDataInst inst)
     {
         var (isOpenNow, seconds, eggID) = (skip.IsOpenNow, skip.SkipSecsOnAds, inst.EggID);
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.EggHatchingRV, result =>
-        {
-            if (!IsInited || inst.EggID != eggID)
-                return;
-            result.RecordBenefit(BENEFIT, null, (long)Math.Max(isOpenNow ? inst.GetRemainSeconds() : Math.Min(inst.GetRemainSeconds(), seconds), 0));
-            _saveData.CountAdWatch();
-            Apply(isOpenNow, seconds, hatcher, inst);
-        });
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.EggHatchingRV,
+            result =>
+            {
+                if (!IsInited || inst.EggID != eggID)
+                    return;
+                result.RecordBenefit(
+                    BENEFIT,
+                    null,
+                    (long)Math.Max(isOpenNow ? inst.GetRemainSeconds() : Math.Min(inst.GetRemainSeconds(), seconds), 0)
+                );
+                _saveData.CountAdWatch();
+                Apply(isOpenNow, seconds, hatcher, inst);
+            }
+        );
     }
 
     /// <summary>For the egg that was paid for, wherever the player is by now. What has been paid is written at once.</summary>

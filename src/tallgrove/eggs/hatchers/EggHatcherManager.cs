@@ -92,7 +92,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     {
         if (_eggHatchers.Contains(hatcher))
             return;
-        var inst = _dataInstSet.GetValueOrDefault(hatcher.ID) ?? AddDataInst(_saveData.GetOrGenerateSaveSegment(hatcher.ID, Chapter.CurrentChapter));
+        var inst =
+            _dataInstSet.GetValueOrDefault(hatcher.ID)
+            ?? AddDataInst(_saveData.GetOrGenerateSaveSegment(hatcher.ID, Chapter.CurrentChapter));
         _eggHatchers.Add(hatcher);
         hatcher.OnEnterSpecificHatcher += OnEnterHatcher;
         hatcher.OnStaySpecificHatcher += OnStayHatcher;
@@ -106,8 +108,15 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         _behaviourHandlerSetByChapter.AddTo(inst.Chapter, handler);
     }
 
-    private EggHatcherDataInst AddDataInst(EggHathcerSaveSegment segment) => _dataInstSet[segment.ID] =
-        new EggHatcherDataInst(segment.ID, segment.Chapter, segment.EggID, segment.StartDateTime, IsExistEggHatcher, SaveEgg);
+    private EggHatcherDataInst AddDataInst(EggHathcerSaveSegment segment) =>
+        _dataInstSet[segment.ID] = new EggHatcherDataInst(
+            segment.ID,
+            segment.Chapter,
+            segment.EggID,
+            segment.StartDateTime,
+            IsExistEggHatcher,
+            SaveEgg
+        );
 
     private void Unregister(EggHatcher hatcher)
     {
@@ -139,10 +148,15 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
 
     // ---- questions
 
-    public static IReadOnlyList<IEggHatcherBehaviourHandler>? GetBehaviourHandlers(int chapterID) => Instance?._behaviourHandlerSetByChapter.GetValueOrDefault(chapterID);
+    public static IReadOnlyList<IEggHatcherBehaviourHandler>? GetBehaviourHandlers(int chapterID) =>
+        Instance?._behaviourHandlerSetByChapter.GetValueOrDefault(chapterID);
+
     public static IEggHatcherBehaviourHandler? GetBehaviourHandler(int id) => Instance?._behaviourHandlerSet.GetValueOrDefault(id);
+
     public static IReadOnlyList<EggHatcher> GetEggHatchers() => Instance?._eggHatchers ?? [];
-    public static IReadOnlyCollection<EggHatcherDataInst> GetDataInsts() => Instance?._dataInstSet.Values ?? (IReadOnlyCollection<EggHatcherDataInst>)[];
+
+    public static IReadOnlyCollection<EggHatcherDataInst> GetDataInsts() =>
+        Instance?._dataInstSet.Values ?? (IReadOnlyCollection<EggHatcherDataInst>)[];
 
     /// <summary>An egg cracks: nobody should interrupt.</summary>
     public static bool CheckOpeningEgg() => IsInited && Instance!.HasOpeningEgg();
@@ -156,24 +170,34 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         if (Instance is not { } manager)
             return null;
         foreach (var hatcher in manager._eggHatchers) // in every frame
-            if (IsHome(hatcher) && !(forEgg && IsHatching(hatcher)) && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
+            if (
+                IsHome(hatcher)
+                && !(forEgg && IsHatching(hatcher))
+                && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance
+                && distance < best
+            )
                 (nearest, best) = (hatcher.Object, distance);
         return nearest;
     }
 
-    public static bool HasEgg => Instance is { } manager && manager._eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, HasEgg: true });
+    public static bool HasEgg =>
+        Instance is { } manager && manager._eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, HasEgg: true });
 
     public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(IsFree);
 
-    private static bool IsHome(EggHatcher hatcher) => hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && ZoneManager.IsOpenAround(hatcher.Object);
+    private static bool IsHome(EggHatcher hatcher) =>
+        hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && ZoneManager.IsOpenAround(hatcher.Object);
 
     private static bool IsHatching(EggHatcher hatcher) => hatcher is { HasEgg: true, IsReadyHatch: false, IsOpeningEgg: false };
 
     /// <summary>None behind a closed gate: whoever has lost his level may have houses there.</summary>
-    private static bool IsFree(EggHatcher hatcher) => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && ZoneManager.IsOpenAround(hatcher.Object);
+    private static bool IsFree(EggHatcher hatcher) =>
+        hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && ZoneManager.IsOpenAround(hatcher.Object);
 
-    public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) => Instance?._eggHatchers
-        .Find(hatcher => hatcher.Chapter == chapterID && IsFree(hatcher)) is { } free ? GetBehaviourHandler(free.ID) : null;
+    public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) =>
+        Instance?._eggHatchers.Find(hatcher => hatcher.Chapter == chapterID && IsFree(hatcher)) is { } free
+            ? GetBehaviourHandler(free.ID)
+            : null;
 
     public static IEggHatcherBehaviourHandler? GetRandomEggHatcherHandlerWithEgg()
     {
@@ -189,7 +213,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     }
 
     private bool IsExistEggHatcher(int id) => _eggHatchers.Exists(hatcher => hatcher.Exists() && hatcher.ID == id);
+
     private bool HasOpeningEgg() => _eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, IsOpeningEgg: true });
+
     private static bool AvailableHatchEgg() => FieldAttention.CanServe;
 
     private void OnZoneOpened(IEventInfo info) => TellWhetherAllAreBusy();
@@ -230,7 +256,10 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
 
     private void OnClearEventEggHatchers(IEnumerable<int> ids)
     {
-        var busy = ids.Select(id => _dataInstSet.GetValueOrDefault(id)).OfType<EggHatcherDataInst>().Where(static inst => inst.HasEgg).ToList();
+        var busy = ids.Select(id => _dataInstSet.GetValueOrDefault(id))
+            .OfType<EggHatcherDataInst>()
+            .Where(static inst => inst.HasEgg)
+            .ToList();
         foreach (var inst in busy)
         {
             UnregistPushMsg(inst.ID);
@@ -269,6 +298,8 @@ public static class FindEggHatcherHelper
     static FindEggHatcherHelper() => Restart.Register(Release);
 
     public static void SetChapter(Chapter chapter) => _chapter = chapter;
+
     public static void Release() => _chapter = null;
+
     public static EggHatcher? FindAvailableHatcher() => _chapter.Exists() ? EggHatcherManager.FindAvailableHatcher() : null;
 }

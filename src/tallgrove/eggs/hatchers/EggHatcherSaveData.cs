@@ -5,7 +5,10 @@ namespace Tallgrove.Eggs;
 /// <summary>What lies in one hatcher, and since when.</summary>
 public sealed class EggHathcerSaveSegment : SaveSegment
 {
-    private const string KEY_ID = "id", KEY_CHAPTER = "ch", KEY_EGG_ID = "ei", KEY_EGG_START_DATE_TIME = "esdt";
+    private const string KEY_ID = "id";
+    private const string KEY_CHAPTER = "ch";
+    private const string KEY_EGG_ID = "ei";
+    private const string KEY_EGG_START_DATE_TIME = "esdt";
 
     public int ID { get; private set; } = -1;
     public int Chapter { get; private set; } = -1;
@@ -13,10 +16,17 @@ public sealed class EggHathcerSaveSegment : SaveSegment
     public DateTime StartDateTime { get; set; }
 
     public EggHathcerSaveSegment(int id, int chapter) => (ID, Chapter) = (id, chapter);
+
     public EggHathcerSaveSegment(JsonNode node) => Load(node);
 
     public override JsonNode Save() =>
-        new JsonObject { [KEY_ID] = ID, [KEY_CHAPTER] = Chapter, [KEY_EGG_ID] = EggID, [KEY_EGG_START_DATE_TIME] = StartDateTime.Ticks };
+        new JsonObject
+        {
+            [KEY_ID] = ID,
+            [KEY_CHAPTER] = Chapter,
+            [KEY_EGG_ID] = EggID,
+            [KEY_EGG_START_DATE_TIME] = StartDateTime.Ticks,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -61,7 +71,8 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
     public void SetLastAdWatchTime(DateTime time) => LastAdWatchTime = time;
 
     /// <summary>0 or less: all videos of a day are there again.</summary>
-    public TimeSpan GetRemainTimeToRVReset() => GameClock.IsNewDay(LastAdWatchTime) ? TimeSpan.Zero : GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow;
+    public TimeSpan GetRemainTimeToRVReset() =>
+        GameClock.IsNewDay(LastAdWatchTime) ? TimeSpan.Zero : GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow;
 
     public EggHathcerSaveSegment GetOrGenerateSaveSegment(int id, int chapter)
     {
@@ -71,10 +82,16 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
     }
 
     public void SetEggData(int id, int chapter, int eggID) => GetOrGenerateSaveSegment(id, chapter).EggID = eggID;
+
     public void ResetEggData(int id, int chapter) => SetEggData(id, chapter, -1);
-    public void SetStartDateTime(int id, int chapter, DateTime startDateTime) => GetOrGenerateSaveSegment(id, chapter).StartDateTime = startDateTime;
+
+    public void SetStartDateTime(int id, int chapter, DateTime startDateTime) =>
+        GetOrGenerateSaveSegment(id, chapter).StartDateTime = startDateTime;
+
     public void ResetStartDateTime(int id, int chapter) => SetStartDateTime(id, chapter, DateTime.MinValue);
+
     public int GetEggID(int id) => _saveSegments.GetValueOrDefault(id)?.EggID ?? -1;
+
     public DateTime GetStartDateTime(int id) => _saveSegments.GetValueOrDefault(id)?.StartDateTime ?? DateTime.MinValue;
 
     /// <summary>Not the videos of the day: whoever starts the game anew has them all again.</summary>

@@ -5,10 +5,16 @@ namespace Tallgrove.Eggs;
 /// <summary>Floats over a hatcher while the player stands beside its egg.</summary>
 public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 {
-    private const float Y_OFFSET = 7.5f, TOP_MARGIN = TakenPlaces.TOP + 20, SIDE_MARGIN = 8, QUESTS = 316, TAIL = 56; // it has a button at its corner, and stands beside the quests
+    // it has a button at its corner, and stands beside the quests
+    private const float Y_OFFSET = 7.5f;
+    private const float TOP_MARGIN = TakenPlaces.TOP + 20;
+    private const float SIDE_MARGIN = 8;
+    private const float QUESTS = 316;
+    private const float TAIL = 56;
     private const string ICON_PATH = "Icons/Eggs/";
 
-    [Set] private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
+    [Set]
+    private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
 
     private IReadOnlyList<EggHatchingSkipInst> _skips = [];
     private Action? _onShowProbCallBack;
@@ -77,11 +83,14 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 
     // ---- the game plays by itself: whatever is free
 
-    private Button? FreeButton => _eggHatchingSkipBtnViews.Select(static view => view.TryGetAutoPlayButton()).FirstOrDefault(static button => button.Exists());
+    private Button? FreeButton =>
+        _eggHatchingSkipBtnViews.Select(static view => view.TryGetAutoPlayButton()).FirstOrDefault(static button => button.Exists());
 
     public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(this, int.MinValue);
+
     public bool IsActive => IsShowing && IsActiveAndEnabled && FreeButton.Exists();
     public bool IsReady => IsActive;
+
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(FreeButton, onDone);
 }
 
@@ -90,7 +99,8 @@ public sealed partial class EggHatchingSkipBtnView : UIBase
 {
     private const int SECONDS_A_MINUTE = 60;
 
-    [Set] private RVCostView? _rvCostView = null;
+    [Set]
+    private RVCostView? _rvCostView = null;
 
     private EggHatchingSkipInst? _eggHatchingSkipInst;
     private Action<EggHatchingSkipInst>? _onClickSkipBtnCallBack;
@@ -115,9 +125,10 @@ public sealed partial class EggHatchingSkipBtnView : UIBase
         TMP_Free.Object.SetActive(isVideo && isSkipAllAdsActive);
         IMG_DimedBlock.Object.SetActive(isVideo && remainCount == 0);
         TMP_CurrencyValue.Object.SetActive(!isVideo || remainCount >= 0);
-        TMP_ShortenTime.Text = skip.IsOpenNow || skip.RemainSecs <= skip.SkipSecsOnAds
-            ? LocaleKey.EGG_HATCHING_SKIP_OPENNOW.Locale()
-            : $"-{skip.SkipSecsOnAds / SECONDS_A_MINUTE} {LocaleKey.EGG_HATCHING_SKIP_MIN.Locale()}";
+        TMP_ShortenTime.Text =
+            skip.IsOpenNow || skip.RemainSecs <= skip.SkipSecsOnAds
+                ? LocaleKey.EGG_HATCHING_SKIP_OPENNOW.Locale()
+                : $"-{skip.SkipSecsOnAds / SECONDS_A_MINUTE} {LocaleKey.EGG_HATCHING_SKIP_MIN.Locale()}";
         if (isVideo)
         {
             TMP_CurrencyValue.Text = $"{remainCount}/{maxCount}";
@@ -145,7 +156,9 @@ public sealed partial class EggHatchingSkipBtnView : UIBase
             ECurrencyType.Ads => TMP_Free.Object.ActiveInHierarchy,
             _ => _eggHatchingSkipInst.Cost < 1,
         };
-        return isFree && Object.ActiveInHierarchy && !IMG_DimedBlock.Object.ActiveSelf && AutoPlayButtonUtil.IsReady(BTN_Self) ? BTN_Self : null;
+        return isFree && Object.ActiveInHierarchy && !IMG_DimedBlock.Object.ActiveSelf && AutoPlayButtonUtil.IsReady(BTN_Self)
+            ? BTN_Self
+            : null;
     }
 }
 
@@ -161,5 +174,6 @@ public sealed partial class ProbColumnView : UIBase
         SetProb(probInPercent);
     }
 
-    public void SetProb(float probInPercent) => TMP_Prob.Text = probInPercent is >= 1 or 0 ? $"{(int)probInPercent}%" : $"{probInPercent:F1}%";
+    public void SetProb(float probInPercent) =>
+        TMP_Prob.Text = probInPercent is >= 1 or 0 ? $"{(int)probInPercent}%" : $"{probInPercent:F1}%";
 }

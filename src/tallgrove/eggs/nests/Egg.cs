@@ -6,21 +6,41 @@ namespace Tallgrove.Eggs;
 public sealed class Egg : BehaviourBase
 {
     private const int TUTORIAL_EGG_ID = 100;
-    private const float MAX_PUSH_TIME = 0.8f, MAX_BEZIER_HEIGHT = 10;
+    private const float MAX_PUSH_TIME = 0.8f;
+    private const float MAX_BEZIER_HEIGHT = 10;
 
-    private static readonly int KEY_ANIM_READY_BORN = Animator.Hash("ReadyBorn"), KEY_ANIM_BORN = Animator.Hash("Born");
+    private static readonly int KEY_ANIM_READY_BORN = Animator.Hash("ReadyBorn");
+    private static readonly int KEY_ANIM_BORN = Animator.Hash("Born");
 
-    [Set] private Animator? _anim = null;
-    [Set] private Particles? _careParticle = null, _readyParticle = null, _crackParticle = null;
-    [Set] private Curve _animCurvePush = new(new CurveKey(0, 0), new CurveKey(1, 1));
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private Particles? _careParticle = null;
+
+    [Set]
+    private Particles? _readyParticle = null;
+
+    [Set]
+    private Particles? _crackParticle = null;
+
+    [Set]
+    private Curve _animCurvePush = new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     private SceneObject? _pushTarget;
-    private Action? _onPushDone, _onBornDone, _onRefused;
-    private Vector3 _pushFrom, _pushControl, _pushScale;
+    private Action? _onPushDone;
+    private Action? _onBornDone;
+    private Action? _onRefused;
+    private Vector3 _pushFrom;
+    private Vector3 _pushControl;
+    private Vector3 _pushScale;
     private Quaternion _pushRotation;
     private float _pushTimer;
     private ScheduleTicket? _gachaTicket;
-    private bool _isCared, _isReady, _isBornTriggered, _isFilmed;
+    private bool _isCared;
+    private bool _isReady;
+    private bool _isBornTriggered;
+    private bool _isFilmed;
 
     public int ID { get; private set; } = -1;
     public EEggType EggType { get; private set; } = EEggType.Unknown;
@@ -33,7 +53,9 @@ public sealed class Egg : BehaviourBase
     public bool IsOpening { get; set; }
 
     public void Init(int id, EEggType eggType) => (ID, EggType) = (id, eggType);
+
     public void SetNestID(int nestID) => NestID = nestID;
+
     public void SetEggHatcherID(int eggHatcherID) => EggHatcherID = eggHatcherID;
 
     // ---- flying
@@ -126,7 +148,11 @@ public sealed class Egg : BehaviourBase
             });
         }
         else
-            _gachaTicket = GlobalScheduler.Schedule(() => SaveDataManager.SaveTogether(Open), static () => !GachaEggManager.IsGachaPopupShowing, ESchedulePriority.Low);
+            _gachaTicket = GlobalScheduler.Schedule(
+                () => SaveDataManager.SaveTogether(Open),
+                static () => !GachaEggManager.IsGachaPopupShowing,
+                ESchedulePriority.Low
+            );
     }
 
     /// <summary>Its figure forgets what it did while it is switched off.</summary>
@@ -153,15 +179,36 @@ public sealed class Egg : BehaviourBase
     private static void GiveTutorialAlly()
     {
         var allyID = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
-        GachaEggManager.TryObtainAlly(new ObtainAllyParams(allyID, AllyManagementManager.GetAlly(allyID)?.NeedUpgradeExp ?? 1, true, null,
-            EEarnLocationType.egg, EEggType.Tutorial.ToString(), true, false), null);
+        GachaEggManager.TryObtainAlly(
+            new ObtainAllyParams(
+                allyID,
+                AllyManagementManager.GetAlly(allyID)?.NeedUpgradeExp ?? 1,
+                true,
+                null,
+                EEarnLocationType.egg,
+                EEggType.Tutorial.ToString(),
+                true,
+                false
+            ),
+            null
+        );
     }
 
     private void Open()
     {
         _isFilmed = true; // from here on its turn lasts for as long as the player looks, with or without this egg
-        var request = new GachaParams(ID, [ID], 0, false, EGachaDirectFlow.Full, static () => IntervalAdManager.TryTriggerAd(EInterstitialPlacement.EggInterval, null),
-            false, EEarnLocationType.egg, EggType.ToString(), EGachaTrigger.Field);
+        var request = new GachaParams(
+            ID,
+            [ID],
+            0,
+            false,
+            EGachaDirectFlow.Full,
+            static () => IntervalAdManager.TryTriggerAd(EInterstitialPlacement.EggInterval, null),
+            false,
+            EEarnLocationType.egg,
+            EggType.ToString(),
+            EGachaTrigger.Field
+        );
         if (GachaEggManager.TryGacha(request, out var result, null, null) || result is not null)
             OnBornDone();
         else
@@ -206,6 +253,7 @@ public sealed class Egg : BehaviourBase
     }
 
     public void PlaySoundTutorial_Confetti() => PlayForFirst(SoundData.Confetti);
+
     public void PlaySoundTutorial_Born() => PlayForFirst(SoundData.TUT_Born);
 
     private void PlayForFirst(string sound)

@@ -3,7 +3,8 @@ namespace Tallgrove.Eggs;
 /// <summary>Counts down over a place in the field.</summary>
 public sealed partial class GroundTimer : UIBase
 {
-    [Set] private Label? _timerText = null;
+    [Set]
+    private Label? _timerText = null;
 
     private int _shownSecs = -1;
 
@@ -30,6 +31,14 @@ public sealed partial class GroundTimer : UIBase
         if (whole == _shownSecs)
             return;
         _shownSecs = whole;
-        _timerText.Alive()?.Text = whole.ToTimerString(isContainZeroTime: false, isContainDay: false, isContainHour: true, isContainMin: true, isContainSec: true);
+        _timerText
+            .Alive()
+            ?.Text = whole.ToTimerString(
+                isContainZeroTime: false,
+                isContainDay: false,
+                isContainHour: true,
+                isContainMin: true,
+                isContainSec: true
+            );
     }
 }

@@ -3,14 +3,24 @@ namespace Tallgrove.Eggs;
 /// <summary>Lays eggs for the player, and says how long until the next one.</summary>
 public sealed class Nest : BehaviourBase
 {
-    private const int STEP_SHOW_EGG = 1003, STEP_TAKE_EGG = 1004;
+    private const int STEP_SHOW_EGG = 1003;
+    private const int STEP_TAKE_EGG = 1004;
     private const float TOAST_SECONDS = 2;
 
-    [Set] private int _nestIndex = -1;
-    [Set] private SceneObject? _eggGenerateTf = null;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private SceneObject? _exclamationGO = null;
-    [Set] private GroundTimer? _groundTimer = null;
+    [Set]
+    private int _nestIndex = -1;
+
+    [Set]
+    private SceneObject? _eggGenerateTf = null;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private SceneObject? _exclamationGO = null;
+
+    [Set]
+    private GroundTimer? _groundTimer = null;
 
     private NestDataInst? _inst;
     private Egg? _egg;
@@ -32,13 +42,18 @@ public sealed class Nest : BehaviourBase
             _triggerReceiver.Init();
             _triggerReceiver.OnReceiveTriggerEnter += OnEntered;
         }
-        if (_nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID) && RenewOnboardingManager.IsInited && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
+        if (
+            _nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID)
+            && RenewOnboardingManager.IsInited
+            && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG)
+        )
             PrepareTutorial(inst);
         RefreshLooks();
     }
 
     /// <summary>The guide begins again with a new one.</summary>
-    public static bool LaysAgain(int eggID) => eggID == DefineHelper.GetDefineInt(StaticDefine.TUT_EGG_ID) && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG);
+    public static bool LaysAgain(int eggID) =>
+        eggID == DefineHelper.GetDefineInt(StaticDefine.TUT_EGG_ID) && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG);
 
     public void Release()
     {
@@ -83,7 +98,9 @@ public sealed class Nest : BehaviourBase
         RefreshLooks();
     }
 
-    /// <summary>Whoever fetches eggs has kept this one for himself, and asks nobody. It counts as the player's: he may leave none for him.</summary>
+    /// <summary>
+    /// Whoever fetches eggs has kept this one for himself, and asks nobody. It counts as the player's: he may leave none for him.
+    /// </summary>
     public bool TryGiveEggToCollector(out Egg? egg)
     {
         egg = null;

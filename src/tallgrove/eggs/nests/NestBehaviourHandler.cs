@@ -26,8 +26,11 @@ public sealed class NestBehaviourHandler(Nest nest, NestDataInst inst) : INestBe
     public bool IsExpired => !_nest.Exists();
 
     public SceneObject? GetTransform() => _nest.Alive()?.Object;
+
     public void SetOccupied(bool isOccupied) => _nest.Alive()?.SetOccupied(isOccupied);
+
     public void UpdateBehaviour() => _nest.Alive()?.UpdateTime();
+
     public void Expire() => _nest = null;
 
     public bool TryGiveEggToCollector(out Egg? egg)

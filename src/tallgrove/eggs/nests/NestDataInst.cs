@@ -51,7 +51,9 @@ public sealed class NestDataInst
     }
 
     public void SetOccupied(bool isOccupied) => IsOccupied = isOccupied;
+
     public void SetEggTypeForeced(EEggType eggType) => EggType = eggType;
+
     public void ResetEggGenerateOrder() => EggGerateOrder = 0;
 
     public void UpdateTime()

@@ -22,7 +22,8 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
     private readonly Dictionary<int, List<INestBehaviourHandler>> _behaviourHandlerSetByChapter = [];
     private readonly Dictionary<int, Dictionary<int, NestDataInst>> _instSetByGroup = [];
     private Dictionary<int, NestDataInst> _instSet = [];
-    private int _eggGenerateGroupID = DEFAULT_NEST_GROUP, _hideAllCount;
+    private int _eggGenerateGroupID = DEFAULT_NEST_GROUP;
+    private int _hideAllCount;
     private bool _isEggHatcherFull;
     private NestSaveData _saveData = null!;
     private Routine? _coUpdate;
@@ -131,9 +132,18 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
     /// <summary>What the player carried when he closed the game or left the chapter, as soon as a house has room for it.</summary>
     private void GiveBack()
     {
-        if (_saveData.CarriedEggID == -1 || !StageHelper.GetPlayer().Exists(out var player) || player.IsCarry || !EggHatcherManager.FindAvailableHatcher().Exists() || !InteractionHelper.CanInteract())
+        if (
+            _saveData.CarriedEggID == -1
+            || !StageHelper.GetPlayer().Exists(out var player)
+            || player.IsCarry
+            || !EggHatcherManager.FindAvailableHatcher().Exists()
+            || !InteractionHelper.CanInteract()
+        )
             return;
-        if (Nest.LaysAgain(_saveData.CarriedEggID) || !EggGenerator.Generate(StaticsGachaEgg.Get(_saveData.CarriedEggID), player.Object).Exists(out var egg))
+        if (
+            Nest.LaysAgain(_saveData.CarriedEggID)
+            || !EggGenerator.Generate(StaticsGachaEgg.Get(_saveData.CarriedEggID), player.Object).Exists(out var egg)
+        )
             SaveCarried(-1);
         else if (player.TryCarryEgg(egg))
             egg.Land();
@@ -141,7 +151,10 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
             egg.Object.Destroy();
     }
 
-    /// <summary>Its egg is on the player's back, or in a hatcher. As long as the egg collector carries it, it is kept as lying in the nest: there it is after a restart.</summary>
+    /// <summary>
+    /// Its egg is on the player's back, or in a hatcher. As long as the egg collector carries it, it is kept as lying in the nest: there it
+    /// is after a restart.
+    /// </summary>
     public static void SaveTaken(int nestIndex)
     {
         if (Instance is not { } manager || !manager._instSet.TryGetValue(nestIndex, out var inst))
@@ -242,7 +255,9 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
     // ---- questions
 
     public static IReadOnlyCollection<NestDataInst> GetDataInsts() => Instance?._instSet.Values ?? (IReadOnlyCollection<NestDataInst>)[];
-    public static IReadOnlyList<INestBehaviourHandler>? GetBehaviourHandlers(int chapterID) => Instance?._behaviourHandlerSetByChapter.GetValueOrDefault(chapterID);
+
+    public static IReadOnlyList<INestBehaviourHandler>? GetBehaviourHandlers(int chapterID) =>
+        Instance?._behaviourHandlerSetByChapter.GetValueOrDefault(chapterID);
 
     public static Nest? GetNest(int nestIndex)
     {
@@ -262,7 +277,12 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
 
     public NestInfo? TryGetLowestValidZoneNest()
     {
-        var best = _nests.Where(nest => nest.Exists() && _instSet.GetValueOrDefault(nest.ID) is { IsOpen: true, HasEgg: true } inst && inst.ZoneID <= StageHelper.GetMaxZoneId())
+        var best = _nests
+            .Where(nest =>
+                nest.Exists()
+                && _instSet.GetValueOrDefault(nest.ID) is { IsOpen: true, HasEgg: true } inst
+                && inst.ZoneID <= StageHelper.GetMaxZoneId()
+            )
             .MinBy(nest => (_instSet[nest.ID].ZoneID, nest.ID));
         return !best.Exists() ? null : new NestInfo(best.Object, _instSet[best.ID].ZoneID);
     }

@@ -5,7 +5,9 @@ namespace Tallgrove.Eggs;
 /// <summary>Where one nest stands in its row of eggs, and since when it has been empty.</summary>
 public sealed class EggGenerateSegment : SaveSegment
 {
-    private const string KEY_NEST_INDEX = "egs_ni", KEY_ORDER_INDEX = "egs_egoi", KEY_STARTED_DATE = "egs_sd";
+    private const string KEY_NEST_INDEX = "egs_ni";
+    private const string KEY_ORDER_INDEX = "egs_egoi";
+    private const string KEY_STARTED_DATE = "egs_sd";
 
     public int NestIndex { get; private set; } = -1;
     public int EggGenerateOrderIndex { get; private set; } = -1;
@@ -15,17 +17,20 @@ public sealed class EggGenerateSegment : SaveSegment
     public bool IsFull => StartedDateUtc == default;
 
     public EggGenerateSegment(int nestIndex) => NestIndex = nestIndex;
+
     public EggGenerateSegment(JsonNode? node) => Load(node);
 
     public void ChangeStartedDateUtcToNow(int order) => (StartedDateUtc, EggGenerateOrderIndex) = (GameClock.Now, order);
+
     public void ChangeStartedDateUtcToMin(int order) => (StartedDateUtc, EggGenerateOrderIndex) = (DateTime.MinValue, order);
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_NEST_INDEX] = NestIndex,
-        [KEY_ORDER_INDEX] = EggGenerateOrderIndex,
-        [KEY_STARTED_DATE] = StartedDateUtc.Ticks,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_NEST_INDEX] = NestIndex,
+            [KEY_ORDER_INDEX] = EggGenerateOrderIndex,
+            [KEY_STARTED_DATE] = StartedDateUtc.Ticks,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -37,24 +42,26 @@ public sealed class EggGenerateSegment : SaveSegment
 
 public sealed class EggGenerateGroupSegment : SaveSegment
 {
-    private const string KEY_GROUP_ID = "eggs_gi", KEY_SEGMENTS = "eggs_egss";
+    private const string KEY_GROUP_ID = "eggs_gi";
+    private const string KEY_SEGMENTS = "eggs_egss";
 
     private readonly Dictionary<int, EggGenerateSegment> _segments = [];
 
     public int GroupID { get; private set; } = -1;
 
     public EggGenerateGroupSegment(int groupID) => GroupID = groupID;
+
     public EggGenerateGroupSegment(JsonNode? node) => Load(node);
 
     public EggGenerateSegment? GetSegment(int nestIndex) => _segments.GetValueOrDefault(nestIndex);
-    public void ChangeStartedDateUtcToNow(int nestIndex, int eggGenerateOrder) => GetOrAdd(nestIndex).ChangeStartedDateUtcToNow(eggGenerateOrder);
-    public void ChangeStartedDateUtcToMin(int nestIndex, int eggGenerateOrder) => GetOrAdd(nestIndex).ChangeStartedDateUtcToMin(eggGenerateOrder);
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_GROUP_ID] = GroupID,
-        [KEY_SEGMENTS] = SaveSegment.SaveAll(_segments.Values),
-    };
+    public void ChangeStartedDateUtcToNow(int nestIndex, int eggGenerateOrder) =>
+        GetOrAdd(nestIndex).ChangeStartedDateUtcToNow(eggGenerateOrder);
+
+    public void ChangeStartedDateUtcToMin(int nestIndex, int eggGenerateOrder) =>
+        GetOrAdd(nestIndex).ChangeStartedDateUtcToMin(eggGenerateOrder);
+
+    public override JsonNode Save() => new JsonObject { [KEY_GROUP_ID] = GroupID, [KEY_SEGMENTS] = SaveSegment.SaveAll(_segments.Values) };
 
     public override void Load(JsonNode? node)
     {
@@ -70,7 +77,8 @@ public sealed class EggGenerateGroupSegment : SaveSegment
 /// <summary>Eggs ripen while the game is closed.</summary>
 public sealed class NestSaveData : SaveDataBase
 {
-    private const string KEY_GROUPS = "nsd_egg", KEY_CARRIED_EGG = "nsd_ce";
+    private const string KEY_GROUPS = "nsd_egg";
+    private const string KEY_CARRIED_EGG = "nsd_ce";
 
     private readonly Dictionary<int, EggGenerateGroupSegment> _groups = [];
 
@@ -82,7 +90,8 @@ public sealed class NestSaveData : SaveDataBase
     public int CarriedEggID { get; set; } = -1;
 
     /// <summary>Made when it is missing.</summary>
-    public EggGenerateGroupSegment GetGroupSegment(int groupID) => _groups.GetOrAdd(groupID, static key => new EggGenerateGroupSegment(key));
+    public EggGenerateGroupSegment GetGroupSegment(int groupID) =>
+        _groups.GetOrAdd(groupID, static key => new EggGenerateGroupSegment(key));
 
     public void ClearSegment(int groupID) => _groups.Remove(groupID);
 

@@ -19,7 +19,8 @@ public sealed class StaticsGachaEggTime : StaticsBase<StaticsGachaEggTime, Gacha
     private readonly Dictionary<int, Dictionary<int, GachaEggTimeDef>> _byGroupAndType = [];
 
     /// <summary>In the variant that this player plays.</summary>
-    public static GachaEggTimeDef? Get(EEggType type) => GetByGroupAndType(RemoteConfig.FIELD_EGG_TIME_GROUP.RemoteConfigAsInt(), (int)type);
+    public static GachaEggTimeDef? Get(EEggType type) =>
+        GetByGroupAndType(RemoteConfig.FIELD_EGG_TIME_GROUP.RemoteConfigAsInt(), (int)type);
 
     public static GachaEggTimeDef? GetByGroupAndType(int group, int type)
     {
@@ -28,7 +29,9 @@ public sealed class StaticsGachaEggTime : StaticsBase<StaticsGachaEggTime, Gacha
         else if (byType.TryGetValue(type, out var def))
             return def;
         else
-            Log.Error($"[{nameof(StaticsGachaEggTime)}] 그룹 {group}에 해당하는 데이터들 중 알 타입 {type}을 가지고 있는 데이터가 없습니다. 시트를 확인해주세요.");
+            Log.Error(
+                $"[{nameof(StaticsGachaEggTime)}] 그룹 {group}에 해당하는 데이터들 중 알 타입 {type}을 가지고 있는 데이터가 없습니다. 시트를 확인해주세요."
+            );
         return null;
     }
 
@@ -38,11 +41,14 @@ public sealed class StaticsGachaEggTime : StaticsBase<StaticsGachaEggTime, Gacha
         {
             var byType = _byGroupAndType.GetOrAdd(def.AbTestGroup, static _ => []);
             if (!byType.TryAdd(def.EggTypeValue, def))
-                Log.Error($"[{nameof(StaticsGachaEggTime)}] 그룹 {def.AbTestGroup}의 데이터에 알 타입 {def.EggTypeValue}이 여러개 존재합니다. 시트를 확인해주세요.");
+                Log.Error(
+                    $"[{nameof(StaticsGachaEggTime)}] 그룹 {def.AbTestGroup}의 데이터에 알 타입 {def.EggTypeValue}이 여러개 존재합니다. 시트를 확인해주세요."
+                );
         }
         return true;
     }
 
     protected override void OnGenerateFields() => _byGroupAndType.Clear();
+
     protected override GachaEggTimeDef GenerateDef(GachaEggTimeData rawData) => new(rawData);
 }

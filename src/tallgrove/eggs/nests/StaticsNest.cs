@@ -9,7 +9,8 @@ public sealed class NestDef : DefBase<NestData>
     public IReadOnlyList<int>? EggIdOrders { get; }
     public ZoneDef? ZoneDef { get; private set; }
 
-    public NestDef(NestData rawData) : base(rawData)
+    public NestDef(NestData rawData)
+        : base(rawData)
     {
         if (rawData.egg_id_order_list != "")
             EggIdOrders = [.. rawData.egg_id_order_list.Split(',').Select(static id => id.IntValue())];
@@ -55,6 +56,8 @@ public sealed class NestGroup
 public sealed class StaticsNest : StaticsBaseWithGroups<StaticsNest, NestDef, NestData, NestGroup>
 {
     protected override NestDef GenerateDef(NestData rawData) => new(rawData);
+
     protected override int GroupOf(NestDef def) => def.GroupID;
+
     protected override NestGroup GenerateGroup(int groupID, IEnumerable<NestDef> defs) => new(groupID, defs);
 }

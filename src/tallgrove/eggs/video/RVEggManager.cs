@@ -8,22 +8,28 @@ public sealed class RVEggInfo(RVEggDef def, RVEggSaveSegment segment)
     public bool IsSpawned => segment.IsSpawned;
     public int SpawnedPointIndex => segment.SpawnedPointIndex;
     public bool IsAvaialbeSpawn => !IsSpawned && GameClock.Now >= segment.LastEggExpiredAtUTC.AddSeconds(def.SpawnInterval);
+
     public GachaEggDef? GetSpawnedEggData() => IsSpawned ? def.SpawnGroup?[segment.SpawnedIndex]?.EggDef : null;
 
     /// <summary>It has been taken, or nobody came.</summary>
-    public void End() => segment.End(segment.SpawnedIndex + 1 < (def.SpawnGroup?.Count ?? 0) ? segment.SpawnedIndex + 1 : def.SpawnRepeatIndex);
+    public void End() =>
+        segment.End(segment.SpawnedIndex + 1 < (def.SpawnGroup?.Count ?? 0) ? segment.SpawnedIndex + 1 : def.SpawnRepeatIndex);
 }
 
 /// <summary>Now and then a golden egg lies somewhere in the chapter. It opens for a video, a few times a day.</summary>
 public sealed class RVEggManager : ManagerBase<RVEggManager>
 {
-    private const float UPDATE_INTERVAL = 5, TOAST_SECONDS = 2;
+    private const float UPDATE_INTERVAL = 5;
+    private const float TOAST_SECONDS = 2;
     private const int LEVEL_FACTOR = 100;
 
     private readonly Dictionary<(int Chapter, int Group), RVEggInfo> _infoDict = [];
     private RVEggSaveData _saveData = null!;
     private RVEggViewController _viewCon = null!;
-    private int _defaultGroupID, _startConditionLevelFactor, _dailyObtainableCount, _pickedGroupID;
+    private int _defaultGroupID;
+    private int _startConditionLevelFactor;
+    private int _dailyObtainableCount;
+    private int _pickedGroupID;
     private Routine? _coUpdate;
 
     /// <summary>An event begins or ends, and brings other eggs.</summary>
@@ -58,14 +64,20 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         if (Instance is not { } manager)
             return null;
         var group = manager._pickedGroupID;
-        if (!manager._infoDict.TryGetValue((chapter, group), out var info) && StaticsRVEgg.GetGroup(group)?.GetFromChapter(chapter) is { } def)
+        if (
+            !manager._infoDict.TryGetValue((chapter, group), out var info)
+            && StaticsRVEgg.GetGroup(group)?.GetFromChapter(chapter) is { } def
+        )
             manager._infoDict[(chapter, group)] = info = new RVEggInfo(def, manager._saveData.AddGetSegment(chapter, group));
         return info;
     }
 
     /// <summary>The player has come far enough, and has not had all of today's.</summary>
-    public static bool HasObtainableEgg() => Instance is { } manager && UserManager.LevelData is var level
-        && (level.CurrLevel + level.Percent) * LEVEL_FACTOR >= manager._startConditionLevelFactor && manager._saveData.ObtainedToday < manager._dailyObtainableCount;
+    public static bool HasObtainableEgg() =>
+        Instance is { } manager
+        && UserManager.LevelData is var level
+        && (level.CurrLevel + level.Percent) * LEVEL_FACTOR >= manager._startConditionLevelFactor
+        && manager._saveData.ObtainedToday < manager._dailyObtainableCount;
 
     public static bool HasSpawnableEgg() => AddGetInfo(Chapter.CurrentChapter) is { IsAvaialbeSpawn: true };
 
@@ -122,13 +134,18 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
             done(false);
             return;
         }
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ObtainEggRV, result =>
-        {
-            var isThere = IsInited && info.IsSpawned;
-            if (isThere)
-                Open(info, egg, result);
-            done(isThere);
-        }, () => done(false), waits: true);
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.ObtainEggRV,
+            result =>
+            {
+                var isThere = IsInited && info.IsSpawned;
+                if (isThere)
+                    Open(info, egg, result);
+                done(isThere);
+            },
+            () => done(false),
+            waits: true
+        );
     }
 
     /// <summary>An egg with nothing in it goes, too, but costs none of today's.</summary>
@@ -137,7 +154,18 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         var detail = nameof(ERewardedPlacement.ObtainEggRV);
         var receipt = AnalyticsHelper.RewardReceipt.ForSource("ads", detail, video.OperationId, null);
         receipt.CostTypeCount = video.CostTypeCount;
-        var request = new GachaParams(egg.ID, [egg.ID], 0, true, EGachaDirectFlow.Full, null, false, EEarnLocationType.ads, detail, EGachaTrigger.RV);
+        var request = new GachaParams(
+            egg.ID,
+            [egg.ID],
+            0,
+            true,
+            EGachaDirectFlow.Full,
+            null,
+            false,
+            EEarnLocationType.ads,
+            detail,
+            EGachaTrigger.RV
+        );
         if (GachaEggManager.TryGacha(request, out _, receipt, video.Method))
         {
             _saveData.AddObtained();

@@ -10,11 +10,26 @@ public sealed class RVEggNest : BehaviourBase
 
     private static readonly int ANIM_ACTIVATE = Animator.Hash("activate");
 
-    [Set] private Animator? _anim = null;
-    [Set] private SceneObject? _eggPivotTF = null, _decoDefault = null, _decoSpecial = null;
-    [Set] private int _conditionLevel = 0;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private RVEggProgressView? _progressView = null;
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private SceneObject? _eggPivotTF = null;
+
+    [Set]
+    private SceneObject? _decoDefault = null;
+
+    [Set]
+    private SceneObject? _decoSpecial = null;
+
+    [Set]
+    private int _conditionLevel = 0;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private RVEggProgressView? _progressView = null;
 
     private Egg? _spawnedEgg;
     private Action? _onInteracted;
@@ -24,6 +39,7 @@ public sealed class RVEggNest : BehaviourBase
     /// <summary>From this level on an egg may lie here.</summary>
     public int ConditionLevel => _conditionLevel;
     public bool HasSpawnedEgg => _spawnedEgg.Exists();
+
     public bool CheckSpawnedEgg(int eggID) => _spawnedEgg.Alive()?.ID == eggID && _leavesIn < 0;
 
     public void Init(Action onInteracted)
@@ -74,7 +90,14 @@ public sealed class RVEggNest : BehaviourBase
     {
         if (_leavesIn >= 0 && (_leavesIn -= Time.Delta) < 0)
             Deactivate(immediately: true);
-        else if (!_isInteracted && _leavesIn < 0 && HasSpawnedEgg && _progressView.Exists() && _triggerReceiver is { IsDestroyed: false, IsPlayerHere: true } && FieldAttention.CanServe)
+        else if (
+            !_isInteracted
+            && _leavesIn < 0
+            && HasSpawnedEgg
+            && _progressView.Exists()
+            && _triggerReceiver is { IsDestroyed: false, IsPlayerHere: true }
+            && FieldAttention.CanServe
+        )
             Fill(_progressView);
     }
 
@@ -146,7 +169,10 @@ public sealed class RVEggNestController : BehaviourBase
     {
         var info = RVEggManager.HasObtainableEgg() ? RVEggManager.AddGetInfo(Chapter.CurrentChapter) : null;
         var egg = info?.GetSpawnedEggData();
-        var wanted = egg is not null && info!.SpawnedPointIndex >= 0 && info.SpawnedPointIndex < _nests.Count ? _nests[info.SpawnedPointIndex].Alive() : null;
+        var wanted =
+            egg is not null && info!.SpawnedPointIndex >= 0 && info.SpawnedPointIndex < _nests.Count
+                ? _nests[info.SpawnedPointIndex].Alive()
+                : null;
         if (wanted.Exists() && wanted.CheckSpawnedEgg(egg!.ID) && wanted == _spawnedNest)
             return;
         foreach (var nest in _nests)

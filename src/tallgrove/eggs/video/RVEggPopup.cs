@@ -1,7 +1,9 @@
 namespace Tallgrove.Eggs;
 
 /// <summary>A golden egg for a video.</summary>
-public sealed class RVEggPopup : PopupBase<RVEggPopup.PopupContext, RVEggPopupView, RVEggPopupView.PopupContext, RVEggPopupView.EEvent, RVEggPopup.PopupData>, IAutoPlayable
+public sealed class RVEggPopup
+    : PopupBase<RVEggPopup.PopupContext, RVEggPopupView, RVEggPopupView.PopupContext, RVEggPopupView.EEvent, RVEggPopup.PopupData>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -22,6 +24,7 @@ public sealed class RVEggPopup : PopupBase<RVEggPopup.PopupContext, RVEggPopupVi
     }
 
     protected override string ViewPrefabPath => "RVEgg/RVEggPopupView";
+
     protected override RVEggPopupView.PopupContext GenerateViewContext() => new() { OnHatch = Context.OnHatch };
 
     public override bool TryRefresh()
@@ -35,7 +38,10 @@ public sealed class RVEggPopup : PopupBase<RVEggPopup.PopupContext, RVEggPopupVi
 
 public sealed partial class RVEggPopupView : PopupViewBase<RVEggPopupView.PopupContext, RVEggPopupView.EEvent>
 {
-    public enum EEvent { Click_Close = 0 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+    }
 
     public sealed class PopupContext : IPopupViewContext
     {
@@ -44,10 +50,29 @@ public sealed partial class RVEggPopupView : PopupViewBase<RVEggPopupView.PopupC
         public void Release() => OnHatch = null;
     }
 
-    [Set] private Image _eggThumbnail = null!;
-    [Set] private Label _titleTXT = null!, _desc1TXT = null!, _desc2TXT = null!, _hatchTXT = null!, _dailyCountTXT = null!;
-    [Set] private TransitionAnim_Animator _transitionAnim = null!;
-    [Set] private RVCostView _rvCostView = null!;
+    [Set]
+    private Image _eggThumbnail = null!;
+
+    [Set]
+    private Label _titleTXT = null!;
+
+    [Set]
+    private Label _desc1TXT = null!;
+
+    [Set]
+    private Label _desc2TXT = null!;
+
+    [Set]
+    private Label _hatchTXT = null!;
+
+    [Set]
+    private Label _dailyCountTXT = null!;
+
+    [Set]
+    private TransitionAnim_Animator _transitionAnim = null!;
+
+    [Set]
+    private RVCostView _rvCostView = null!;
 
     protected override ITransitionAnim? TransitionAnim => _transitionAnim.Alive();
 

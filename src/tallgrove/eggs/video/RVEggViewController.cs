@@ -3,7 +3,8 @@ namespace Tallgrove.Eggs;
 /// <summary>Points to the golden egg, and asks whether the player wants it.</summary>
 public sealed class RVEggViewController(Action<Action<bool>> tryObtainSpawnedEggOnCurrentChapter)
 {
-    private const string PATH_BEHAVIOUR = "RVEgg/RVEggViewController", PATH_RVEGG_INDICATOR_VIEW = "RVEgg/RVEggIndicatorView";
+    private const string PATH_BEHAVIOUR = "RVEgg/RVEggViewController";
+    private const string PATH_RVEGG_INDICATOR_VIEW = "RVEgg/RVEggIndicatorView";
 
     private SceneObject? _host;
     private RVEggIndicatorView? _indicatorView;
@@ -32,7 +33,10 @@ public sealed class RVEggViewController(Action<Action<bool>> tryObtainSpawnedEgg
 
     public void ShowPopupView(GachaEggDef egg, int obtainedCount, int dailyCount)
     {
-        if (_popup is null && !PopupManager.TryCreatePopup(new RVEggPopup.PopupContext { OnHatch = OnTouchHatch }, out _popup) || _popup.IsShowing)
+        if (
+            _popup is null && !PopupManager.TryCreatePopup(new RVEggPopup.PopupContext { OnHatch = OnTouchHatch }, out _popup)
+            || _popup.IsShowing
+        )
             return;
         _popup.Data.EggThumbnailSprite = Assets.Load<Sprite>(egg.NonOutlineSpritePath);
         (_popup.Data.RemainCount, _popup.Data.ConditionCount) = (obtainedCount, dailyCount);
@@ -45,15 +49,19 @@ public sealed class RVEggViewController(Action<Action<bool>> tryObtainSpawnedEgg
         PopupManager.DestroyPopup(ref _popup);
     }
 
-    private void OnTouchHatch() => tryObtainSpawnedEggOnCurrentChapter(isGone =>
-    {
-        if (isGone && IsShowingPopupView)
-            _popup!.Hide();
-    });
+    private void OnTouchHatch() =>
+        tryObtainSpawnedEggOnCurrentChapter(isGone =>
+        {
+            if (isGone && IsShowingPopupView)
+                _popup!.Hide();
+        });
 
     private void CreateIndicator()
     {
-        if (!Assets.Load<SceneObject>(PATH_BEHAVIOUR).Exists(out var template) || !Assets.Load<RVEggIndicatorView>(PATH_RVEGG_INDICATOR_VIEW).Exists(out var view))
+        if (
+            !Assets.Load<SceneObject>(PATH_BEHAVIOUR).Exists(out var template)
+            || !Assets.Load<RVEggIndicatorView>(PATH_RVEGG_INDICATOR_VIEW).Exists(out var view)
+        )
             return;
         _host = template.Copy();
         _host.KeepWhenScenesChange();
@@ -64,7 +72,8 @@ public sealed class RVEggViewController(Action<Action<bool>> tryObtainSpawnedEgg
 
 public sealed partial class RVEggIndicatorView : EdgePointerView
 {
-    [Set] private Image? _icon = null;
+    [Set]
+    private Image? _icon = null;
 
     public void SetTarget(SceneObject? player, SceneObject nest, Sprite sprite)
     {

@@ -24,13 +24,16 @@ public sealed class RVEggGroup(int groupID, IEnumerable<RVEggDef> defs)
 
     public int GroupID => groupID;
     public int Count => _list.Count;
+
     public RVEggDef? GetFromChapter(int chapter) => _list.Find(def => def.Chapter == chapter);
 }
 
 public sealed class StaticsRVEgg : StaticsBaseWithGroups<StaticsRVEgg, RVEggDef, RVEggData, RVEggGroup>
 {
     protected override RVEggDef GenerateDef(RVEggData rawData) => new(rawData);
+
     protected override int GroupOf(RVEggDef def) => def.GroupID;
+
     protected override RVEggGroup GenerateGroup(int groupID, IEnumerable<RVEggDef> defs) => new(groupID, defs);
 }
 
@@ -55,6 +58,8 @@ public sealed class RVEggSpawnGroup(int groupID, IEnumerable<RVEggSpawnDef> defs
 public sealed class StaticsRVEggSpawn : StaticsBaseWithGroups<StaticsRVEggSpawn, RVEggSpawnDef, RVEggSpawnData, RVEggSpawnGroup>
 {
     protected override RVEggSpawnDef GenerateDef(RVEggSpawnData rawData) => new(rawData);
+
     protected override int GroupOf(RVEggSpawnDef def) => def.GroupID;
+
     protected override RVEggSpawnGroup GenerateGroup(int groupID, IEnumerable<RVEggSpawnDef> defs) => new(groupID, defs);
 }

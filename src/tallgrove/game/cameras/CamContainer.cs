@@ -10,14 +10,22 @@ public sealed class CamContainer : ManagerBase<CamContainer>
     private CamController? _camController;
 
     public static Camera? GetMainCamera() => Instance?._mainCamera.Alive();
+
     public static Tracker? GetTracker() => Instance?._tracker.Alive();
+
     public static CamController? GetCamController() => Instance?._camController.Alive();
 
     public static void RegistMainCamera(Camera? camera) => Instance?._mainCamera = camera.Alive() ?? Instance._mainCamera;
+
     public static void RegistTracker(Tracker? tracker) => Instance?._tracker = tracker.Alive() ?? Instance._tracker;
-    public static void RegistCamController(CamController? camController) => Instance?._camController = camController.Alive() ?? Instance._camController;
+
+    public static void RegistCamController(CamController? camController) =>
+        Instance?._camController = camController.Alive() ?? Instance._camController;
+
     public static void UnregistMainCamera() => Existing?._mainCamera = null;
+
     public static void UnregistTracker() => Existing?._tracker = null;
+
     public static void UnregistCamController() => Existing?._camController = null;
 
     /// <summary>Perhaps beneath something on the main screen: what the player sees, <see cref="TakenPlaces.IsSeen"/> knows.</summary>

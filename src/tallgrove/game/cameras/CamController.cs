@@ -6,20 +6,39 @@ namespace Tallgrove.Game;
 /// <summary>Says from how far the camera looks, and takes it to other places and back.</summary>
 public sealed class CamController : BehaviourBase
 {
-    private const float CHANGE_RADIUS_TOLERANCE = 0.00001f, CHANGE_RADIUS_CONDITION_WAIT_TIME_ON_OUT = 0.75f, MIN_RADIUS = 1;
+    private const float CHANGE_RADIUS_TOLERANCE = 0.00001f;
+    private const float CHANGE_RADIUS_CONDITION_WAIT_TIME_ON_OUT = 0.75f;
+    private const float MIN_RADIUS = 1;
     private const double CHANGE_TARGET_TIMEOUT = 5;
     private const float FAR_SQR_DIST = 300;
 
-    [Set] private Camera? _mainCamera = null;
-    [Set] private Tracker? _tracker = null;
-    [Set] private CullableDectecter? _cullableDectecter = null;
-    [Set] private float _changeRadiusTime = 0.75f, _overrideForwardRaidus = -1;
-    [Set] private Curve _changeRadiusCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+    [Set]
+    private Camera? _mainCamera = null;
+
+    [Set]
+    private Tracker? _tracker = null;
+
+    [Set]
+    private CullableDectecter? _cullableDectecter = null;
+
+    [Set]
+    private float _changeRadiusTime = 0.75f;
+
+    [Set]
+    private float _overrideForwardRaidus = -1;
+
+    [Set]
+    private Curve _changeRadiusCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     private readonly List<CameraZoomInfo> _activeZoomInfos = [];
-    private float _defaultRadius, _forwardRadius, _overrideRadius, _cachedRadius;
-    private double _lastCachedRaidusAt, _nextAvaiableChangeRadiusAt;
-    private bool _reserveChangeForward, _isMovingPlayer;
+    private float _defaultRadius;
+    private float _forwardRadius;
+    private float _overrideRadius;
+    private float _cachedRadius;
+    private double _lastCachedRaidusAt;
+    private double _nextAvaiableChangeRadiusAt;
+    private bool _reserveChangeForward;
+    private bool _isMovingPlayer;
 
     public bool IsChangingTarget => _tracker.Alive()?.IsChangingTarget ?? false;
 
@@ -69,15 +88,21 @@ public sealed class CamController : BehaviourBase
             Guard.TellAll(doneCallback);
     }
 
-    public IEnumerator Co_ChangeTarget(SceneObject? target, bool immediately) => Co_Move(done => _tracker!.ChangeTarget(target, immediately, done));
+    public IEnumerator Co_ChangeTarget(SceneObject? target, bool immediately) =>
+        Co_Move(done => _tracker!.ChangeTarget(target, immediately, done));
+
     public IEnumerator Co_ChangeTargetToDefault(bool immediately) => Co_Move(done => _tracker!.ChangeTargetDefault(immediately, done));
-    public IEnumerator Co_ChangeTargetToPoint(Vector3 position, bool immediately) => Co_Move(done => _tracker!.ChangeTargetPoint(position, immediately, done));
+
+    public IEnumerator Co_ChangeTargetToPoint(Vector3 position, bool immediately) =>
+        Co_Move(done => _tracker!.ChangeTargetPoint(position, immediately, done));
 
     public void ChangeTrackImmdiately(bool immediately) => _tracker.Alive()?.ChangeImmdiately(immediately);
+
     public void SetEnableTracker(bool enable) => _tracker.Alive()?.Enabled = enable;
 
     /// <summary>How far it is from a player who stands, and from one who walks.</summary>
-    public (float Standing, float Moving) DEV_Distances => (_defaultRadius, _overrideForwardRaidus > 0 ? _overrideForwardRaidus : _forwardRadius);
+    public (float Standing, float Moving) DEV_Distances =>
+        (_defaultRadius, _overrideForwardRaidus > 0 ? _overrideForwardRaidus : _forwardRadius);
 
     public void Shaking() => _tracker.Alive()?.Shaking();
 
@@ -95,6 +120,7 @@ public sealed class CamController : BehaviourBase
     }
 
     public void OverrideRadiusByScale(float scale) => OverrideRadius(_defaultRadius * scale);
+
     public void ClearOverrideRadius() => OverrideRadius(-1);
 
     public void RegisterZoomInfo(CameraZoomInfo? info)

@@ -5,9 +5,17 @@ namespace Tallgrove.Game;
 /// <summary>A place that the camera can show.</summary>
 public class CameraViewPoint : BehaviourBase
 {
-    [Set] private int _zoneId = 0;
-    [Set] private Vector3 _offset = new(0, -5.5f, 0);
-    [Set] private float _arrowScaleFactor = 1, _overrideCamRadius = -1;
+    [Set]
+    private int _zoneId = 0;
+
+    [Set]
+    private Vector3 _offset = new(0, -5.5f, 0);
+
+    [Set]
+    private float _arrowScaleFactor = 1;
+
+    [Set]
+    private float _overrideCamRadius = -1;
 
     public int ZoneId => _zoneId;
 
@@ -19,20 +27,25 @@ public class CameraViewPoint : BehaviourBase
     public float OverrideCamRadius => _overrideCamRadius;
 
     protected override void OnCreate() => CameraViewPointManager.RegistViewPoint(this);
+
     protected override void OnDestroy() => CameraViewPointManager.UnregistViewPoint(this);
 }
 
 public sealed class CameraViewPoint_Building : CameraViewPoint
 {
-    [Set] private EBuilding _buildingType = EBuilding.None;
+    [Set]
+    private EBuilding _buildingType = EBuilding.None;
 
     public EBuilding BuildingType => _buildingType;
 }
 
 public sealed class CameraViewPoint_Quest : CameraViewPoint
 {
-    [Set] private EGlobalEventType _questType = EGlobalEventType.Unknown;
-    [Set] private int _questParam = 0;
+    [Set]
+    private EGlobalEventType _questType = EGlobalEventType.Unknown;
+
+    [Set]
+    private int _questParam = 0;
 
     public EGlobalEventType QuestType => _questType;
     public int QuestParam => _questParam;

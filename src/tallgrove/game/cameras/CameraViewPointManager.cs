@@ -18,7 +18,9 @@ public sealed class CameraViewPointManager : ManagerBase<CameraViewPointManager>
         s_viewPoints.OfType<CameraViewPoint_Building>().FirstOrDefault(point => point.BuildingType == buildingType);
 
     public static CameraViewPoint_Quest? GetViewPoint(EGlobalEventType questType, int questParam) =>
-        s_viewPoints.OfType<CameraViewPoint_Quest>().FirstOrDefault(point => point.QuestType == questType && point.QuestParam == questParam);
+        s_viewPoints
+            .OfType<CameraViewPoint_Quest>()
+            .FirstOrDefault(point => point.QuestType == questType && point.QuestParam == questParam);
 
     protected override void OnRelease() => s_viewPoints.Clear();
 }

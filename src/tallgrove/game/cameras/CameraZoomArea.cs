@@ -3,10 +3,17 @@ namespace Tallgrove.Game;
 /// <summary>While the player stands in it, the camera looks from another distance.</summary>
 public class CameraZoomArea : BehaviourBase
 {
-    [Set] private List<TriggerReceiver> _receivers = [];
-    [Set] private float _zoomRadius = 100;
-    [Set] private int _priority = 1;
-    [Set] private float _restSecs = 0.5f;
+    [Set]
+    private List<TriggerReceiver> _receivers = [];
+
+    [Set]
+    private float _zoomRadius = 100;
+
+    [Set]
+    private int _priority = 1;
+
+    [Set]
+    private float _restSecs = 0.5f;
 
     private CameraZoomInfo? _publishedInfo;
     private bool _isRegisteredToCam;
@@ -65,6 +72,7 @@ public class CameraZoomArea : BehaviourBase
     }
 
     private void OnEnter(Collider col) => InCount++;
+
     private void OnExit(Collider col) => InCount = Math.Max(InCount - 1, 0);
 }
 
@@ -72,9 +80,11 @@ public class CameraZoomArea : BehaviourBase
 public sealed class CameraZoomArea_WithAliveEnemy : CameraZoomArea
 {
     /// <summary>Otherwise the one that stands around it.</summary>
-    [Set] private CharacterBase? _targetEnemy = null;
+    [Set]
+    private CharacterBase? _targetEnemy = null;
 
-    protected override void OnStart() => _targetEnemy = _targetEnemy.Alive() ?? Object.Parent.Alive()?.GetInChildren<EnemyCharacter>(includeInactive: true);
+    protected override void OnStart() =>
+        _targetEnemy = _targetEnemy.Alive() ?? Object.Parent.Alive()?.GetInChildren<EnemyCharacter>(includeInactive: true);
 
     public override bool IsActivated => base.IsActivated && _targetEnemy is { IsDestroyed: false, IsDead: false };
 }

@@ -16,7 +16,8 @@ public sealed class CullableDectecter : BehaviourBase
     private const float CHECK_INTERVAL = 0.5f;
     private const float AHEAD = 8; // the picture shows more beyond the player than before him
 
-    [Set] private TriggerReceiver? _triggerReceiver = null;
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
 
     private readonly List<CharacterBase> _fightsOutside = [];
     private float _timer;

@@ -5,11 +5,20 @@ namespace Tallgrove.Game;
 /// <summary>Tells who comes in from outside, and who goes out again.</summary>
 public sealed class EntranceChecker : BehaviourBase
 {
-    [Set] private LayerMask _layerMask = 0;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private SceneObject? _insidePoint = null, _outsidePoint = null;
+    [Set]
+    private LayerMask _layerMask = 0;
 
-    public event Action? OnTargetInside, OnTargetOutside;
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private SceneObject? _insidePoint = null;
+
+    [Set]
+    private SceneObject? _outsidePoint = null;
+
+    public event Action? OnTargetInside;
+    public event Action? OnTargetOutside;
 
     protected override void OnCreate()
     {
@@ -24,8 +33,13 @@ public sealed class EntranceChecker : BehaviourBase
 
     private void TellIfOutside(Collider col, Action? listeners)
     {
-        if (_layerMask.Has(col.Object.Layer) && _insidePoint.Exists() && _outsidePoint.Exists()
-            && Vector3.DistanceSquared(col.Object.Position, _outsidePoint.Position) < Vector3.DistanceSquared(col.Object.Position, _insidePoint.Position))
+        if (
+            _layerMask.Has(col.Object.Layer)
+            && _insidePoint.Exists()
+            && _outsidePoint.Exists()
+            && Vector3.DistanceSquared(col.Object.Position, _outsidePoint.Position)
+                < Vector3.DistanceSquared(col.Object.Position, _insidePoint.Position)
+        )
             Guard.TellAll(listeners);
     }
 }

@@ -54,13 +54,17 @@ public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
 
     private static void OnChangedLevel(int level) => Refresh();
 
-    /// <summary>Whoever else the camera visits is seen as well, once it is there: on its way there would be holes all over the land. At a place nothing is in the way, least of all what stands there.</summary>
+    /// <summary>
+    /// Whoever else the camera visits is seen as well, once it is there: on its way there would be holes all over the land. At a place
+    /// nothing is in the way, least of all what stands there.
+    /// </summary>
     internal static void Refresh()
     {
         if (!IsInited || !Instance!._mainCam.Exists(out var camera))
             return;
         camera.HoleRadius = BASE_SCALE * _levelScaleCurve.At(UserManager.Level);
         var shown = CamContainer.GetTracker() is { IsDestroyed: false, IsChangingTarget: false } tracker ? tracker.Target : null;
-        camera.Subject = _isEnabled && shown.Exists() && (shown == Instance._target || shown.GetInParents<CharacterBase>() is not null) ? shown : null;
+        camera.Subject =
+            _isEnabled && shown.Exists() && (shown == Instance._target || shown.GetInParents<CharacterBase>() is not null) ? shown : null;
     }
 }

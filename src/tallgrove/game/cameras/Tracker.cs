@@ -8,42 +8,117 @@ public sealed class Tracker : BehaviourBase
     private const double LONGEST_GLIDE = 5;
 
     /// <summary>When it follows by itself.</summary>
-    public enum UpdateTime { Manual = 0, AfterUpdate = 1 }
+    public enum UpdateTime
+    {
+        Manual = 0,
+        AfterUpdate = 1,
+    }
 
-    [Set] private UpdateTime _updateTime = UpdateTime.AfterUpdate;
-    [Set] private SceneObject? _target = null;
-    [Set] private float _azimuth = 0, _elevation = 60, _radius = 15;
-    [Set] private Vector3 _beginOffset = default, _finishOffset = default;
-    [Set] private bool _immediately = false;
-    [Set] private float _moveSpeed = 3.5f;
-    [Set] private bool _useChangeLerp = true;
-    [Set] private float _changeUnitDist = 2, _changeTimePerUnit = 0.1f, _changeTime_Min = 0.5f, _changeTime_Max = 1.5f;
-    [Set] private Curve _changeCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
-    [Set] private SceneObject? _childRoot = null;
-    [Set] private float _maxShakeTime = 0.09f, _shakeIntensity = 0.35f, _shakeSpeed = 30;
+    [Set]
+    private UpdateTime _updateTime = UpdateTime.AfterUpdate;
+
+    [Set]
+    private SceneObject? _target = null;
+
+    [Set]
+    private float _azimuth = 0;
+
+    [Set]
+    private float _elevation = 60;
+
+    [Set]
+    private float _radius = 15;
+
+    [Set]
+    private Vector3 _beginOffset = default;
+
+    [Set]
+    private Vector3 _finishOffset = default;
+
+    [Set]
+    private bool _immediately = false;
+
+    [Set]
+    private float _moveSpeed = 3.5f;
+
+    [Set]
+    private bool _useChangeLerp = true;
+
+    [Set]
+    private float _changeUnitDist = 2;
+
+    [Set]
+    private float _changeTimePerUnit = 0.1f;
+
+    [Set]
+    private float _changeTime_Min = 0.5f;
+
+    [Set]
+    private float _changeTime_Max = 1.5f;
+
+    [Set]
+    private Curve _changeCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    [Set]
+    private SceneObject? _childRoot = null;
+
+    [Set]
+    private float _maxShakeTime = 0.09f;
+
+    [Set]
+    private float _shakeIntensity = 0.35f;
+
+    [Set]
+    private float _shakeSpeed = 30;
 
     private SceneObject? _defaultTarget;
-    private Vector3 _targetPoint, _glideFrom;
-    private bool _useTargetPoint, _isShaking;
-    private float _shakeTime, _glideTime, _glideLength;
+    private Vector3 _targetPoint;
+    private Vector3 _glideFrom;
+    private bool _useTargetPoint;
+    private bool _isShaking;
+    private float _shakeTime;
+    private float _glideTime;
+    private float _glideLength;
     private double _glideBegan;
     private Action? _onGlided;
 
     /// <summary>The horizontal angle of the camera around its target, from 0 to 360.</summary>
-    public float Azimuth { get => _azimuth; set => _azimuth = value - MathF.Floor(value / 360) * 360; }
+    public float Azimuth
+    {
+        get => _azimuth;
+        set => _azimuth = value - MathF.Floor(value / 360) * 360;
+    }
 
     /// <summary>0 looks from above, and just under 90 from the side.</summary>
-    public float Elevation { get => _elevation; set => _elevation = value - MathF.Floor(value / 90) * 90; }
-    public float Radius { get => _radius; set => _radius = MathF.Max(value, 0); }
-    public Vector3 BeginOffset { get => _beginOffset; set => _beginOffset = value; }
-    public Vector3 FinishOffset { get => _finishOffset; set => _finishOffset = value; }
+    public float Elevation
+    {
+        get => _elevation;
+        set => _elevation = value - MathF.Floor(value / 90) * 90;
+    }
+    public float Radius
+    {
+        get => _radius;
+        set => _radius = MathF.Max(value, 0);
+    }
+    public Vector3 BeginOffset
+    {
+        get => _beginOffset;
+        set => _beginOffset = value;
+    }
+    public Vector3 FinishOffset
+    {
+        get => _finishOffset;
+        set => _finishOffset = value;
+    }
     public SceneObject? Target => _useTargetPoint ? null : _target.Alive();
     public bool HasTarget => _useTargetPoint || _target.Exists();
     public Vector3 TargetPosition => _useTargetPoint ? _targetPoint : (_target.Alive() ?? Object).Position;
     public bool IsChangingTarget { get; private set; }
 
     public void SetDefaultTarget(SceneObject? tf) => _defaultTarget = tf;
+
     public void ChangeImmdiately(bool immediately) => _immediately = immediately;
+
     public void ChangeUpdateTime(UpdateTime updateTime) => _updateTime = updateTime;
 
     /// <param name="doneCallback">Once, also when another target replaces this one or there is none.</param>

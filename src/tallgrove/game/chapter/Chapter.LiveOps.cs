@@ -35,7 +35,10 @@ public sealed partial class Chapter
 
     private void OnLiveOpsRefreshTriggered(IEventInfo info)
     {
-        if (info.GlobalEventType == EGlobalEventType.IngameSceneLoad || StaticsBuilding.Get(info.EventParam)?.BuildingEnum == EBuilding.Hatcher)
+        if (
+            info.GlobalEventType == EGlobalEventType.IngameSceneLoad
+            || StaticsBuilding.Get(info.EventParam)?.BuildingEnum == EBuilding.Hatcher
+        )
             TryStartLiveOpsRefresh();
     }
 

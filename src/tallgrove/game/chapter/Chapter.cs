@@ -8,12 +8,26 @@ public sealed partial class Chapter : BehaviourBase
     /// <summary>The chapter, and in it the zone, where every player begins.</summary>
     private const int FIRST = 1;
 
-    [Set] private int _number = FIRST;
-    [Set] private PlayableCharacter? _player = null;
-    [Set] private CamController? _cam = null;
-    [Set] private SceneObject? _startTf = null, _openingTf = null;
-    [Set] private Rock? _rock = null;
-    [Set] private Portal? _portal = null;
+    [Set]
+    private int _number = FIRST;
+
+    [Set]
+    private PlayableCharacter? _player = null;
+
+    [Set]
+    private CamController? _cam = null;
+
+    [Set]
+    private SceneObject? _startTf = null;
+
+    [Set]
+    private SceneObject? _openingTf = null;
+
+    [Set]
+    private Rock? _rock = null;
+
+    [Set]
+    private Portal? _portal = null;
 
     private readonly ZoneDetector _zoneDetector = new();
     private EnemyManager? _enemyManager;
@@ -33,14 +47,21 @@ public sealed partial class Chapter : BehaviourBase
     public CamController? Cam => _cam.Alive();
 
     public IJoypadInputContext? CreateJoypadInputContext() => _player.Alive()?.CreateJoypadInputContext();
+
     public EggHatcher? FindAvailableHatcher() => FindEggHatcherHelper.FindAvailableHatcher();
+
     public void ChangeAllyModelScale(float scaleFactor) => _allyUnitManager?.ChangeModelScale(scaleFactor);
+
     public void StopAllyUpdateTarget() => _allyUnitManager?.StopUpdateTarget();
+
     public void SetActiveAlly(int allyID, bool isActive) => _allyUnitManager?.SetActiveAlly(allyID, isActive);
 
     public void EnableEnemiesInZone(int zoneID) => _enemyManager?.EnableEnemiesInZone(zoneID);
+
     public void DisableEnemiesInZone(int zoneID) => _enemyManager?.DisableEnemiesInZone(zoneID);
+
     public void EnableAllFieldEnemies() => _enemyManager?.EnableAllFieldEnemies();
+
     public void DisableAllFieldEnemies() => _enemyManager?.DisableAllFieldEnemies();
 
     /// <summary>In three frames, for the sake of the loading bar.</summary>
@@ -104,8 +125,15 @@ public sealed partial class Chapter : BehaviourBase
     {
         Action[] features =
         [
-            HidePlacesOfBoxes, GeneratorQuestManager.LoadBehaviour, NestManager.ExcutePostProcessing, EggHatcherManager.ExcutePostProcessing, BotManager.LoadBehaviour,
-            () => BotManager.TryLoadViews(), WireGoldenEggs, WireEggCollector, WireLiveOps,
+            HidePlacesOfBoxes,
+            GeneratorQuestManager.LoadBehaviour,
+            NestManager.ExcutePostProcessing,
+            EggHatcherManager.ExcutePostProcessing,
+            BotManager.LoadBehaviour,
+            () => BotManager.TryLoadViews(),
+            WireGoldenEggs,
+            WireEggCollector,
+            WireLiveOps,
         ];
         foreach (var wire in features)
             Guard.Try(wire);
@@ -166,14 +194,17 @@ public sealed partial class Chapter : BehaviourBase
     private void WelcomeNewcomer()
     {
         _firstZoneOnboarding = new FirstZoneOnboardingController();
-        _firstZoneOnboarding.Init(static isActive => Welcome.Alive()?.SetActive(isActive), static () => Welcome.Alive()?.PlayComplete(),
+        _firstZoneOnboarding.Init(
+            static isActive => Welcome.Alive()?.SetActive(isActive),
+            static () => Welcome.Alive()?.PlayComplete(),
             isActive =>
             {
                 if (isActive)
                     EnableEnemiesInZone(FIRST);
                 else
                     DisableEnemiesInZone(FIRST);
-            });
+            }
+        );
     }
 
     /// <summary>The player has given up, and begins again at the start.</summary>
@@ -246,10 +277,11 @@ public sealed partial class Chapter : BehaviourBase
             _cam.Alive()?.UnregisterZoomInfo(info);
     }
 
-    private float GetAllyUnitStat(EStatType stat) => stat switch
-    {
-        EStatType.Move_Speed => _player.Alive()?.GetFinalStat(EStatType.Move_Speed) ?? 0,
-        EStatType.Ally_Damage or EStatType.Ally_Attack_Speed => AbilityManager.GetStat(EAbilityCategory.Ancient, stat),
-        _ => 0,
-    };
+    private float GetAllyUnitStat(EStatType stat) =>
+        stat switch
+        {
+            EStatType.Move_Speed => _player.Alive()?.GetFinalStat(EStatType.Move_Speed) ?? 0,
+            EStatType.Ally_Damage or EStatType.Ally_Attack_Speed => AbilityManager.GetStat(EAbilityCategory.Ancient, stat),
+            _ => 0,
+        };
 }

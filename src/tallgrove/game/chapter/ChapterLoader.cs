@@ -5,7 +5,8 @@ namespace Tallgrove.Game;
 /// <summary>Brings the chapter's world into a scene that has none.</summary>
 public sealed class ChapterLoader : BehaviourBase
 {
-    [Set] private int _order = 1;
+    [Set]
+    private int _order = 1;
 
     protected override void OnStart() => StartRoutine(Co_Load());
 

@@ -14,6 +14,7 @@ public sealed class StaticsChapter : StaticsBase<StaticsChapter, ChapterDef, Cha
     public static ChapterDef? GetByOrder(int order) => Instance._dictByOrder.GetValueOrDefault(order);
 
     protected override ChapterDef GenerateDef(ChapterData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _dictByOrder.Clear();
 
     protected override bool OnInit()

@@ -10,7 +10,8 @@ public sealed class ChapterPlayerViewDef(ChapterPlayerViewData rawData) : DefBas
     public float CamTrakerRadius => _rawData.cam_traker_radius;
     public float CamTrackerRadiusOnMove => _rawData.cam_tracker_radius_on_move;
     public float PlayerScale => ModelScaleFactor * CharacterModel.MODEL_SCALE_FACTOR;
-    public Material? ModelMaterial => _rawData.material_path == "" ? null : SimpleResourcePool<Material>.GetResource(_rawData.material_path);
+    public Material? ModelMaterial =>
+        _rawData.material_path == "" ? null : SimpleResourcePool<Material>.GetResource(_rawData.material_path);
 }
 
 /// <summary>How large all look, and from how far one sees them, in each zone.</summary>
@@ -35,6 +36,7 @@ public sealed class StaticsChapterPlayerView : StaticsBase<StaticsChapterPlayerV
     }
 
     protected override ChapterPlayerViewDef GenerateDef(ChapterPlayerViewData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byChapter.Clear();
 
     protected override bool OnInit()

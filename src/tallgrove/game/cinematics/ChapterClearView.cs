@@ -9,7 +9,8 @@ public sealed partial class ChapterClearView : UIBase
 
     private static readonly int KEY_PLAY = Animator.Hash("Play");
 
-    [Set] private Animator _AMT_Self = null!;
+    [Set]
+    private Animator _AMT_Self = null!;
 
     private Routine? _coShowDelay;
 

@@ -6,20 +6,28 @@ namespace Tallgrove.Game;
 /// <param name="keyName">Under which it says what it is.</param>
 public abstract class CinematicSaveSegment(string keyName) : SaveSegment
 {
-    private const string KEY_IS_PLAYED_CINEMATIC = "ipc", KEY_IS_UNLOCK = "iuk";
+    private const string KEY_IS_PLAYED_CINEMATIC = "ipc";
+    private const string KEY_IS_UNLOCK = "iuk";
 
     internal int Number { get; set; } = -1;
     public bool IsPlayedCinematic { get; set; }
     public bool IsUnlock { get; set; }
 
-    public override JsonNode Save() => new JsonObject { [keyName] = Number, [KEY_IS_PLAYED_CINEMATIC] = IsPlayedCinematic, [KEY_IS_UNLOCK] = IsUnlock };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [keyName] = Number,
+            [KEY_IS_PLAYED_CINEMATIC] = IsPlayedCinematic,
+            [KEY_IS_UNLOCK] = IsUnlock,
+        };
 
     public override void Load(JsonNode? node) =>
         (Number, IsPlayedCinematic, IsUnlock) = (node.Int(keyName, -1), node.Bool(KEY_IS_PLAYED_CINEMATIC), node.Bool(KEY_IS_UNLOCK));
 }
 
 /// <summary>All buttons, or all tabs, by their numbers.</summary>
-public abstract class CinematicSaveData<TSegment> : SaveDataBase where TSegment : CinematicSaveSegment, new()
+public abstract class CinematicSaveData<TSegment> : SaveDataBase
+    where TSegment : CinematicSaveSegment, new()
 {
     private const string KEY_SEGMENT_SET = "ss";
 
@@ -28,8 +36,11 @@ public abstract class CinematicSaveData<TSegment> : SaveDataBase where TSegment 
     public override bool UseAutoSyncForAccount => true;
 
     public bool IsPlayedCinematic(int number) => _segmentSet.TryGetValue(number, out var segment) && segment.IsPlayedCinematic;
+
     public bool IsUnlock(int number) => _segmentSet.TryGetValue(number, out var segment) && segment.IsUnlock;
+
     public void SetPlayedCinematic(int number, bool value) => Segment(number).IsPlayedCinematic = value;
+
     public void SetUnlock(int number, bool value) => Segment(number).IsUnlock = value;
 
     protected override void OnSave(JsonObject node) => node[KEY_SEGMENT_SET] = SaveSegment.SaveAll(_segmentSet.Values);

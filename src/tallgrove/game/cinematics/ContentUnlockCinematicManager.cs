@@ -3,7 +3,11 @@ using System.Numerics;
 namespace Tallgrove.Game;
 
 /// <summary>How the icon ends its flight: it shrinks into its place, or settles there with a bounce.</summary>
-public enum ECinematicArrivalType { Absorb = 0, Land = 1 }
+public enum ECinematicArrivalType
+{
+    Absorb = 0,
+    Land = 1,
+}
 
 /// <summary>What the player may do from now on, and where it is found.</summary>
 public sealed class ContentUnlockCinematicRequest

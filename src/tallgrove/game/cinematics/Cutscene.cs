@@ -4,29 +4,42 @@ using System.Numerics;
 namespace Tallgrove.Game;
 
 /// <summary>What a film may ask of whoever shows it.</summary>
-public sealed record CutsceneContext(bool IsSkippable, Action<float, Action?> OnFadeIn, Action<float, Action?> OnFadeOut, Action<bool> SetActiveSkipButton);
+public sealed record CutsceneContext(
+    bool IsSkippable,
+    Action<float, Action?> OnFadeIn,
+    Action<float, Action?> OnFadeOut,
+    Action<bool> SetActiveSkipButton
+);
 
 /// <summary>A little film in the field. The player may have a part in it.</summary>
 public sealed class Cutscene : BehaviourBase
 {
-    private const string PLAYER_ANIMATOR_TRACK_NAME = "PlayerAnimator", PLAYER_TRANSFORM_TRACK_NAME = "PlayerTransform";
-    private const float DEFAULT_FADE_DURATION = 1, LEAD_FADE_OUT_END_MARGIN = 0.2f;
+    private const string PLAYER_ANIMATOR_TRACK_NAME = "PlayerAnimator";
+    private const string PLAYER_TRANSFORM_TRACK_NAME = "PlayerTransform";
+    private const float DEFAULT_FADE_DURATION = 1;
+    private const float LEAD_FADE_OUT_END_MARGIN = 0.2f;
     private const double LONGEST_DELAY = 5;
 
-    [Set] private TimelinePlayer? _director = null;
+    [Set]
+    private TimelinePlayer? _director = null;
 
     /// <summary>So long before its end the screen begins to darken; 0 does not.</summary>
-    [Set] private float _fadeOutLeadTime = 0;
-    [Set] private float _skipButtonShowDelay = 1;
+    [Set]
+    private float _fadeOutLeadTime = 0;
+
+    [Set]
+    private float _skipButtonShowDelay = 1;
 
     /// <summary>The states that the film asks of the player.</summary>
-    [Set] private AnimationController? _playerMoves = null;
+    [Set]
+    private AnimationController? _playerMoves = null;
 
     private CutsceneContext? _context;
     private Action? _onDone;
     private Animator? _playerAnimator;
     private AnimationController? _playerOwnMoves;
-    private SceneObject? _focusedPlayerTF, _originPlayerTFParent;
+    private SceneObject? _focusedPlayerTF;
+    private SceneObject? _originPlayerTFParent;
     private Vector3 _originPlayerScale;
     private NavAgent? _playerAgentSuspendedForCutscene;
     private bool _isSkipped;
@@ -61,6 +74,7 @@ public sealed class Cutscene : BehaviourBase
 
     /// <summary>The timeline calls these two.</summary>
     public void FadeIn() => Fade(_context?.OnFadeIn);
+
     public void FadeOut() => Fade(_context?.OnFadeOut);
 
     public void SetPlayerAnimatorTrack(Animator? playerAnimator)
@@ -99,7 +113,13 @@ public sealed class Cutscene : BehaviourBase
                 agent.Warp(_focusedPlayerTF.Position);
             }
         }
-        (_playerAnimator, _playerOwnMoves, _focusedPlayerTF, _originPlayerTFParent, _playerAgentSuspendedForCutscene) = (null, null, null, null, null);
+        (_playerAnimator, _playerOwnMoves, _focusedPlayerTF, _originPlayerTFParent, _playerAgentSuspendedForCutscene) = (
+            null,
+            null,
+            null,
+            null,
+            null
+        );
     }
 
     protected override void OnDisable()

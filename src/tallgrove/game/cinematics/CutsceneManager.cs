@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-public enum CutsceneEventType { Success = 0, Fail = 1 }
+public enum CutsceneEventType
+{
+    Success = 0,
+    Fail = 1,
+}
 
 /// <summary>Shows one little film at a time. Main screen and stick are away meanwhile.</summary>
 public sealed class CutsceneManager : ManagerBase<CutsceneManager>
@@ -19,7 +23,9 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
 
     public static bool IsPlaying => IsInited && Instance!._hold is not null;
 
-    /// <summary>Also when it was skipped or could not go on, <paramref name="doneCallback"/> comes once; after a failure it never does.</summary>
+    /// <summary>
+    /// Also when it was skipped or could not go on, <paramref name="doneCallback"/> comes once; after a failure it never does.
+    /// </summary>
     public static CutsceneEventType TryPlayCutscene(int cutsceneId, Action? doneCallback, Vector3 rootOffset = default)
     {
         if (CutsceneGroupResolver.Resolve(cutsceneId) is { } def)
@@ -32,13 +38,18 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
         Instance?.Play(def, doneCallback, rootOffset) ?? CutsceneEventType.Fail;
 
     public static bool IsCutsceneLoadable(int cutsceneId) => CutsceneGroupResolver.Resolve(cutsceneId)?.IsLoadable ?? false;
+
     public static void FadeIn(float duration, Action? doneCallback) => Instance?._viewController.FadeIn(duration, doneCallback);
+
     public static void FadeOut(float duration, Action? doneCallback) => Instance?._viewController.FadeOut(duration, doneCallback);
 
     /// <summary>Who has a part in the next film. None: the chapter's player.</summary>
     public static void SetPlayerAnimatorTrack(Animator? playerAnimator) => Instance?._playerAnimator = playerAnimator;
+
     public static void SetPlayerTransform(SceneObject? player) => Instance?._focusedPlayerTF = player;
+
     public static void ClearPlayerAnimatorTrack() => SetPlayerAnimatorTrack(null);
+
     public static void ClearPlayerTransform() => SetPlayerTransform(null);
 
     protected override bool OnPreInit()
@@ -69,7 +80,9 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
         }
         (_focusedCutscene, _onPlayDoneCutscene) = (cutscene, doneCallback);
         cutscene.Object.Position += rootOffset;
-        cutscene.Init(new CutsceneContext(def.IsSkippable, _viewController.FadeIn, _viewController.FadeOut, _viewController.SetActiveSkipButton));
+        cutscene.Init(
+            new CutsceneContext(def.IsSkippable, _viewController.FadeIn, _viewController.FadeOut, _viewController.SetActiveSkipButton)
+        );
         cutscene.SetPlayerAnimatorTrack(_playerAnimator.Alive() ?? StageHelper.GetPlayer().Alive()?.Animator);
         cutscene.SetPlayerTransform(_focusedPlayerTF.Alive() ?? StageHelper.GetPlayerTF());
         _hold = MainScreen.Hide(withTopBar: true);

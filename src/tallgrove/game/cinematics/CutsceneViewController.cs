@@ -3,7 +3,9 @@ namespace Tallgrove.Game;
 /// <summary>Darkens the screen for a film, and offers a way out of it.</summary>
 public sealed class CutsceneViewController
 {
-    private const string CANVAS_PATH = "Cutscenes/CutsceneCanvas", FADE_IN_OUT_VIEW_PATH = "Cutscenes/FadeInOutView", SKIP_BUTTON_PATH = "Cutscenes/CutsceneSkipButtonView";
+    private const string CANVAS_PATH = "Cutscenes/CutsceneCanvas";
+    private const string FADE_IN_OUT_VIEW_PATH = "Cutscenes/FadeInOutView";
+    private const string SKIP_BUTTON_PATH = "Cutscenes/CutsceneSkipButtonView";
 
     private SceneObject? _canvas;
     private FadeInOutView? _fadeInOutView;
@@ -20,6 +22,7 @@ public sealed class CutsceneViewController
 
     /// <param name="done">Once, also without a view.</param>
     public void FadeIn(float duration, Action? done) => Fade((view, whenDone) => view.FadeIn(duration, whenDone), done);
+
     public void FadeOut(float duration, Action? done) => Fade((view, whenDone) => view.FadeOut(duration, whenDone), done);
 
     public void RestoreFade(float duration)
@@ -48,7 +51,8 @@ public sealed class CutsceneViewController
             Guard.TellAll(done);
     }
 
-    private T? Make<T>(string path) where T : SceneComponent
+    private T? Make<T>(string path)
+        where T : SceneComponent
     {
         if (!_canvas.Exists())
         {

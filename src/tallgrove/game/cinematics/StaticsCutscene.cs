@@ -21,7 +21,9 @@ public sealed class StaticsCutscene : StaticsBase<StaticsCutscene, CutsceneDef, 
     private readonly HashSet<int> _groups = [];
 
     public static CutsceneDef? Get(int cutsceneId, int group) => Instance._dictByCutsceneIdAndGroup.GetValueOrDefault((cutsceneId, group));
+
     public static bool HasGroup(int group) => Instance._groups.Contains(group);
+
     public static List<int> GetGroups() => [.. Instance._groups.Order()];
 
     protected override CutsceneDef GenerateDef(CutsceneData rawData) => new(rawData);
@@ -39,7 +41,9 @@ public sealed class StaticsCutscene : StaticsBase<StaticsCutscene, CutsceneDef, 
         if (def.CutsceneId <= 0)
             Log.Error($"[{nameof(StaticsCutscene)}] 행 {def.ID}의 cutscene_id({def.CutsceneId})가 올바르지 않습니다.");
         else if (_dictByCutsceneIdAndGroup.TryGetValue(key, out var first))
-            Log.Error($"[{nameof(StaticsCutscene)}] cutscene_id {def.CutsceneId} / group {def.Group} 행이 중복됩니다. (행 {first.ID}, {def.ID}) 먼저 나온 행 {first.ID}을 사용합니다.");
+            Log.Error(
+                $"[{nameof(StaticsCutscene)}] cutscene_id {def.CutsceneId} / group {def.Group} 행이 중복됩니다. (행 {first.ID}, {def.ID}) 먼저 나온 행 {first.ID}을 사용합니다."
+            );
         else
         {
             _dictByCutsceneIdAndGroup[key] = def;
@@ -70,7 +74,9 @@ public static class CutsceneGroupResolver
         var group = RemoteConfigCacher.GetInt(CUTSCENE_GROUP, DEFAULT_GROUP);
         if (group == StaticsCutscene.COMMON_GROUP || StaticsCutscene.HasGroup(group))
             return group;
-        Log.Warning($"[{nameof(CutsceneGroupResolver)}] CutsceneData에 없는 {CUTSCENE_GROUP}: {group}. 기본 그룹 {DEFAULT_GROUP}을 사용합니다.");
+        Log.Warning(
+            $"[{nameof(CutsceneGroupResolver)}] CutsceneData에 없는 {CUTSCENE_GROUP}: {group}. 기본 그룹 {DEFAULT_GROUP}을 사용합니다."
+        );
         return DEFAULT_GROUP;
     }
 
@@ -79,7 +85,9 @@ public static class CutsceneGroupResolver
         def = StaticsCutscene.Get(cutsceneId, group);
         if (def is null || def.IsLoadable)
             return def is not null;
-        Log.Error($"[{nameof(CutsceneGroupResolver)}] 컷신 {cutsceneId}(group {group}, 행 {def.ID})를 로드할 수 없습니다. 다른 행으로 대체합니다.");
+        Log.Error(
+            $"[{nameof(CutsceneGroupResolver)}] 컷신 {cutsceneId}(group {group}, 행 {def.ID})를 로드할 수 없습니다. 다른 행으로 대체합니다."
+        );
         return false;
     }
 }

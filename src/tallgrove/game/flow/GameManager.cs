@@ -19,8 +19,13 @@ public sealed class GameManager : BehaviourBase, IPrepared
     /// <summary>What every chapter copies in its first frames is read together with its scene.</summary>
     private static readonly string[] s_needs =
     [
-        "Pool/Effect/EffectPool", "Pool/IngameObject/IngameObjectPool", "Pool/UI/UIPool", "GameManager/UIManager",
-        "AllyTag/AllyTagButton", "AllyTag/AllyTagWorld", "Quest/UI/QuestCardCanvas",
+        "Pool/Effect/EffectPool",
+        "Pool/IngameObject/IngameObjectPool",
+        "Pool/UI/UIPool",
+        "GameManager/UIManager",
+        "AllyTag/AllyTagButton",
+        "AllyTag/AllyTagWorld",
+        "Quest/UI/QuestCardCanvas",
     ];
 
     private static GameManager? _instance;
@@ -45,6 +50,7 @@ public sealed class GameManager : BehaviourBase, IPrepared
     }
 
     public static void DEV_LoadNextChapter() => SceneObject.Find<GameManager>()?.TryLoadScene(EScene.Chapter2);
+
     public static void DEV_LoadChapter1() => SceneObject.Find<GameManager>()?.ChangeChapterScene(EScene.Chapter1);
 
     /// <summary>False while the chapter is being left already, and when the other one is still to be downloaded.</summary>
@@ -56,7 +62,15 @@ public sealed class GameManager : BehaviourBase, IPrepared
             return false;
         if (sceneID == EScene.Chapter2 && !ChapterDownloadManager.IsDownloaded)
         {
-            ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.Default, useScheduler: true, moveToChapter2OnFinish: true);
+            ChapterDownloadManager.ShowPopUpView(
+                null,
+                null,
+                null,
+                EDownloadPopupMode.Optional,
+                EDownloadContentType.Default,
+                useScheduler: true,
+                moveToChapter2OnFinish: true
+            );
             return false;
         }
         ChangeChapterScene(sceneID);

@@ -2,7 +2,16 @@ namespace Tallgrove.Game;
 
 public enum GameManagerStateType
 {
-    Unknown = -1, Init = 0, InGame = 1, Fail = 2, LevelUp = 3, Quit = 4, Opening = 5, Release = 6, ZoneUnlockCatchingUp = 7, ScreenSequence = 8,
+    Unknown = -1,
+    Init = 0,
+    InGame = 1,
+    Fail = 2,
+    LevelUp = 3,
+    Quit = 4,
+    Opening = 5,
+    Release = 6,
+    ZoneUnlockCatchingUp = 7,
+    ScreenSequence = 8,
 }
 
 public sealed class GameManagerFSM : SimpleStateMachine<GameManagerStateType>
@@ -11,8 +20,14 @@ public sealed class GameManagerFSM : SimpleStateMachine<GameManagerStateType>
     {
         SimpleState<GameManagerStateType>[] states =
         [
-            new GameManagerState_Init(), new GameManagerState_Opening(), new GameManagerState_InGame(), new GameManagerState_Fail(), new GameManagerState_LevelUp(),
-            new GameManagerState_Quit(), new GameManagerState_ZoneUnlockCatchingUp(), new GameManagerState_ScreenSequence(),
+            new GameManagerState_Init(),
+            new GameManagerState_Opening(),
+            new GameManagerState_InGame(),
+            new GameManagerState_Fail(),
+            new GameManagerState_LevelUp(),
+            new GameManagerState_Quit(),
+            new GameManagerState_ZoneUnlockCatchingUp(),
+            new GameManagerState_ScreenSequence(),
         ];
         Init(states.ToDictionary(static state => state.StateKey), owner, field);
         ChangeState(GameManagerStateType.Init);

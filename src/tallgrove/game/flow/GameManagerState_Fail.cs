@@ -8,7 +8,10 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     public readonly record struct StartParam(EEnemyType DeathCause, string Playtype);
 
     /// <summary>Two horns that fall with him.</summary>
-    private const float HORN_VOLUME = 0.6f, HIGH_HORN = 0.84f, LOW_HORN = 0.63f, BETWEEN_HORNS = 0.35f;
+    private const float HORN_VOLUME = 0.6f;
+    private const float HIGH_HORN = 0.84f;
+    private const float LOW_HORN = 0.63f;
+    private const float BETWEEN_HORNS = 0.35f;
 
     private RevivePopup? _revivePopup;
     private MainScreen.Hold? _hold;
@@ -35,6 +38,7 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     }
 
     protected override void _Update() => _revivePopup?.UpdatePopup();
+
     protected override void _Finish(GameManagerStateType nextStateKey) => GiveBack();
 
     protected override void _Release()

@@ -18,10 +18,19 @@ public sealed partial class GameManagerState_InGame
 
     private void InitAutoHunt(PlayableCharacter player)
     {
-        if (_autoHunt is not null || RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
+        if (
+            _autoHunt is not null
+            || RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1
+            || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies
+        )
             return;
-        _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies, leavesBosses: true), new AutoHuntDestPolicy(player.GetAttackReach),
-            canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding(), canContinue: () => IsFree(player));
+        _autoHunt = new AutoHuntController(
+            player.CreateAutoHuntContext(),
+            new AutoHuntTargetPolicy(enemies, leavesBosses: true),
+            new AutoHuntDestPolicy(player.GetAttackReach),
+            canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding(),
+            canContinue: () => IsFree(player)
+        );
         _autoHunt.OnRunStateChanged += ShowHunt;
         player.OnDamagedByCharacter += _autoHunt.NotifyDamaged;
         UIManager.Alive()?.SubscribeInputChanged(_autoHunt.OnInputChanged);
@@ -48,6 +57,10 @@ public sealed partial class GameManagerState_InGame
     }
 
     /// <summary>Nothing is shown, explained or paid.</summary>
-    private static bool IsFree(PlayableCharacter player) => WhatIsShown(player).Length == 0
-        && (RemoteConfigCacher.GetInt(RemoteConfig.AUTOHUNT_ONBOARDING, 0) is var step && step < 1 || RenewOnboardingManager.IsComplete(step));
+    private static bool IsFree(PlayableCharacter player) =>
+        WhatIsShown(player).Length == 0
+        && (
+            RemoteConfigCacher.GetInt(RemoteConfig.AUTOHUNT_ONBOARDING, 0) is var step && step < 1
+            || RenewOnboardingManager.IsComplete(step)
+        );
 }

@@ -11,8 +11,15 @@ public sealed partial class GameManagerState_InGame
         if (!AutoPlayManager.IsAvailable || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
             return;
         _autoPlayHunt = player.Object.Add<AutoPlayHuntTask>();
-        _autoPlayHunt.Init(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies), new AutoHuntDestPolicy(player.GetAttackReach), () => WhatIsShown(player),
-            BuildingManager.HasInteractingBuilding, static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat), () => player.Home);
+        _autoPlayHunt.Init(
+            player.CreateAutoHuntContext(),
+            new AutoHuntTargetPolicy(enemies),
+            new AutoHuntDestPolicy(player.GetAttackReach),
+            () => WhatIsShown(player),
+            BuildingManager.HasInteractingBuilding,
+            static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat),
+            () => player.Home
+        );
         _autoPlayGuide = player.Object.Add<QuestBuildGuideAutoPlayTask>();
         _autoPlayGuide.Init(player.CreateAutoHuntContext(), () => player.IsPurchasing);
     }
@@ -26,5 +33,7 @@ public sealed partial class GameManagerState_InGame
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>
     private static string WhatIsShown(PlayableCharacter player) =>
-        FieldAttention.TakenBy is { Length: > 0 } other ? other : player.IsPurchasing ? nameof(player.IsPurchasing) : "";
+        FieldAttention.TakenBy is { Length: > 0 } other ? other
+        : player.IsPurchasing ? nameof(player.IsPurchasing)
+        : "";
 }

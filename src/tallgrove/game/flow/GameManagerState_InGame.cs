@@ -8,7 +8,8 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
 {
     private const float BOX_DELAY = 5;
 
-    private bool _isFirstEnter, _isBoxThere;
+    private bool _isFirstEnter;
+    private bool _isBoxThere;
     private Routine? _coShowViewsByGameStart;
     private PlayableCharacter? _player;
 
@@ -108,8 +109,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
             yield return CoroutineUtil.WaitWhile(static () => Loading.IsShowing);
             ZoneManager.ForcedShowCurrentZoneEnteringView();
             yield return CoroutineUtil.WaitUntil(static () => ShopManager.IsIAPRestored); // or what the player owns is offered to him
-            do
-                yield return null;
+            do yield return null;
             while (!FieldAttention.IsFree);
             EventCollector.AddEventCount(EGlobalEventType.GameStart);
             ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
@@ -130,7 +130,10 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     }
 
     private void OnRequestLevelUpSequence(int level) => ChangeState(GameManagerStateType.LevelUp);
-    private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
+
+    private void OnDamaged(SceneObject target, AttackData data, float scale) =>
+        UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
+
     private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
 
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>

@@ -8,7 +8,9 @@ public sealed partial class GameManagerState_Init
     private static bool HaveSubCurrency => SubCurrencies.Any();
 
     private static IEnumerable<CurrencyInventoryViewDef> SubCurrencies =>
-        (CurrencyManager.GetAllCurrencyTypes() ?? []).Select(CurrencyHelper.GetCurrencyInventoryViewData).OfType<CurrencyInventoryViewDef>();
+        (CurrencyManager.GetAllCurrencyTypes() ?? [])
+            .Select(CurrencyHelper.GetCurrencyInventoryViewData)
+            .OfType<CurrencyInventoryViewDef>();
 
     private void SetUpCurrencies(UIManager screen)
     {
@@ -26,8 +28,12 @@ public sealed partial class GameManagerState_Init
 
     private void OnAddCurrency(ECurrencyType currency, int change)
     {
-        if (change <= 0 || !UIManager.Exists(out var screen) || CurrencyHUD.GetFocusedHUD<CurrencyHUD>() is not { IsDestroyed: false, UseAbsorbFx: true }
-            || CurrencyHelper.GetCurrencyInventoryViewData(currency) is null)
+        if (
+            change <= 0
+            || !UIManager.Exists(out var screen)
+            || CurrencyHUD.GetFocusedHUD<CurrencyHUD>() is not { IsDestroyed: false, UseAbsorbFx: true }
+            || CurrencyHelper.GetCurrencyInventoryViewData(currency) is null
+        )
             return;
         screen.RefreshCurrencyButton(true, screen.CurrencySpreadPoint);
         screen.PlayCurrencyEffect(currency, change);

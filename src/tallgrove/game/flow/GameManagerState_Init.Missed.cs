@@ -5,14 +5,26 @@ public sealed partial class GameManagerState_Init
 {
     private static readonly int[] BUILDING_IDS =
     [
-        BuildingIds.ALLY_TAG, BuildingIds.STATUE, BuildingIds.CAVE, BuildingIds.EVOLUTION_CHAMBER, BuildingIds.PURPLE_AMBER_REFINERY,
-        BuildingIds.FARM_MEAT, BuildingIds.FARM_AMBER, BuildingIds.FARM_EVOSTONE,
+        BuildingIds.ALLY_TAG,
+        BuildingIds.STATUE,
+        BuildingIds.CAVE,
+        BuildingIds.EVOLUTION_CHAMBER,
+        BuildingIds.PURPLE_AMBER_REFINERY,
+        BuildingIds.FARM_MEAT,
+        BuildingIds.FARM_AMBER,
+        BuildingIds.FARM_EVOSTONE,
     ];
 
     private static readonly ETabContentType[] TAB_CONTENT_TYPES =
     [
-        ETabContentType.Farm_EvolutionStone, ETabContentType.Farm_Amber, ETabContentType.Farm_Meat, ETabContentType.Ability_Special, ETabContentType.Ability_PurpleAmber,
-        ETabContentType.Ally_Cave, ETabContentType.Ally_Tag, ETabContentType.Ally_Statue,
+        ETabContentType.Farm_EvolutionStone,
+        ETabContentType.Farm_Amber,
+        ETabContentType.Farm_Meat,
+        ETabContentType.Ability_Special,
+        ETabContentType.Ability_PurpleAmber,
+        ETabContentType.Ally_Cave,
+        ETabContentType.Ally_Tag,
+        ETabContentType.Ally_Statue,
     ];
 
     private static void HandOverWhatWasPassedBy()

@@ -5,12 +5,16 @@ namespace Tallgrove.Game;
 /// <summary>Wires the field, the main screen and the features to each other. What it has wired stays so for the whole visit.</summary>
 public sealed partial class GameManagerState_Init() : GameManagerState(GameManagerStateType.Init)
 {
-    private const string PATH = "GameManager/", STAT_VIEW_PATH = "Character/PlayerStatView", KEY_DAILY_LOGIN = "daily_login";
+    private const string PATH = "GameManager/";
+    private const string STAT_VIEW_PATH = "Character/PlayerStatView";
+    private const string KEY_DAILY_LOGIN = "daily_login";
 
     private SimpleRefCounter.Unit? _disableDamageRef_Popup;
     private IDisposable? _developerTools;
 
-    /// <summary>What the field holds in numbers. It comes before this state, a piece in each frame, so that the loading bar can move.</summary>
+    /// <summary>
+    /// What the field holds in numbers. It comes before this state, a piece in each frame, so that the loading bar can move.
+    /// </summary>
     public static IEnumerable<Action> Filling => [EffectPool.Init, UIPool.Init, IngameObjectPool.Init, .. ZoneManager.EnemyPlacements];
 
     protected override void _Init(object? initParam)
@@ -49,7 +53,14 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
     /// <summary>In frames of their own, for the sake of the loading bar.</summary>
     private IEnumerator Co_Connect(Chapter chapter, UIManager screen)
     {
-        Guard.Try(() => screen.Init(chapter.CreateJoypadInputContext(), ShowOptions, onClickCurrencyInventory: OnClickCurrencyInventory, onClickCargoRVBtn: CargoRVManager.ShowPopupView));
+        Guard.Try(() =>
+            screen.Init(
+                chapter.CreateJoypadInputContext(),
+                ShowOptions,
+                onClickCurrencyInventory: OnClickCurrencyInventory,
+                onClickCargoRVBtn: CargoRVManager.ShowPopupView
+            )
+        );
         yield return null;
         yield return chapter.Co_Init(screen.TextView.Show_Exp, screen.OnChangedHP);
         SideMenuManager.RegisterSideMenu(ESideMenuContentType.GameOption, ShowOptions, "Icons/Settings/Setting", LocaleKey.BUTTON_SETTING);
@@ -63,15 +74,21 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         }
         Action[] features =
         [
-            ShopManager.TryHandOverPaid, ShopManager.Prepare, VisitingFriend.Invite, AllyTrialManager.TryActiveTrial,
-            AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted, AllyStatueGradeManager.RefreshData,
+            ShopManager.TryHandOverPaid,
+            ShopManager.Prepare,
+            VisitingFriend.Invite,
+            AllyTrialManager.TryActiveTrial,
+            AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted,
+            AllyStatueGradeManager.RefreshData,
         ];
         foreach (var begin in features)
             Guard.Try(begin); // one that fails must not keep the player at the gate
         yield return null;
         Player.Alive()?.RestoreHPWithFX(isPlayFX: false); // all that makes it strong is known only now
         Guard.Try(() => SetUpGuidance(chapter, screen));
-        _developerTools = DeveloperTools.Running?.OpenInChapter(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
+        _developerTools = DeveloperTools.Running?.OpenInChapter(() =>
+            ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam())
+        );
         CombatStatToastViewManager.SetEnabled(true);
         Guard.Try(UserManager.RefreshCargoAll);
         Guard.Try(CodexManager.PostProcessing);
@@ -90,7 +107,8 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         AccountSignPolicy.AskWhichGame(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
     }
 
-    private void ShowOptions() => OptionManager.ShowOptionPopup(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
+    private void ShowOptions() =>
+        OptionManager.ShowOptionPopup(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
 
     /// <summary>A blessing that ends is told with what it was worth.</summary>
     private void ShowStatChanges(PlayableCharacter player)

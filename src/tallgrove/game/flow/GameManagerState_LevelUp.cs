@@ -6,8 +6,11 @@ namespace Tallgrove.Game;
 /// <summary>The dinosaur grows, gets its presents, and then sees which zones that opens.</summary>
 public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerStateType.LevelUp)
 {
-    private const float WAIT_CHANGE_MODEL_TIME = 0.8f, WAIT_SHOW_VIEW_TIME = 0.4f, LEVELUP_FX_WAIT_TIME = 3;
-    private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT = 120;
+    private const float WAIT_CHANGE_MODEL_TIME = 0.8f;
+    private const float WAIT_SHOW_VIEW_TIME = 0.4f;
+    private const float LEVELUP_FX_WAIT_TIME = 3;
+    private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195;
+    private const float LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT = 120;
     private const string PATH_VIEW = "LevelUp/LevelUpView";
 
     private static readonly Vector2 LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT = new(0.5f, 1);
@@ -103,6 +106,11 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         if (!_levelUpView.Exists() && Assets.Load<LevelUpView>(PATH_VIEW).Exists(out var template))
             _levelUpView = Templates.Copy(template);
         _levelUpView.Alive()?.Show(_level);
-        CombatStatToastViewManager.TryShow(EPlayerScreenState.LevelUp, LEVELUP_COMBAT_STAT_TOAST_Y_POS, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT, LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT);
+        CombatStatToastViewManager.TryShow(
+            EPlayerScreenState.LevelUp,
+            LEVELUP_COMBAT_STAT_TOAST_Y_POS,
+            LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT,
+            LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT
+        );
     }
 }

@@ -5,7 +5,10 @@ namespace Tallgrove.Game;
 /// <summary>Flies to each zone that the player's level has opened, and opens it there.</summary>
 public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(GameManagerStateType.ZoneUnlockCatchingUp)
 {
-    private const float CHANGE_TARGET_DELAY = 0.25f, UNLOCK_WAIT_TIME = 0.75f, LONGEST_UNLOCK = 10, FADE_DURATION = 1;
+    private const float CHANGE_TARGET_DELAY = 0.25f;
+    private const float UNLOCK_WAIT_TIME = 0.75f;
+    private const float LONGEST_UNLOCK = 10;
+    private const float FADE_DURATION = 1;
 
     private readonly CoroutineWaiter _waiter = new();
     private Routine? _coPlayDirection;

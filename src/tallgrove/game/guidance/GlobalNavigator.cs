@@ -1,13 +1,18 @@
-
 namespace Tallgrove.Game;
 
-public enum ENavigator { None = 0, Home = 1, Target = 2 }
+public enum ENavigator
+{
+    None = 0,
+    Home = 1,
+    Target = 2,
+}
 
 /// <summary>Shows the player the way: home, and to whatever somebody wants to be found.</summary>
 public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
 {
     private const string UNIT_PATH = "Navigator/NavigatorUnit_";
-    private const float SHEER = 0.6f, FADE_TIME = 0.3f;
+    private const float SHEER = 0.6f;
+    private const float FADE_TIME = 0.3f;
 
     private readonly Dictionary<ENavigator, NavigatorUnit> _navigators = [];
     private SceneObject? _root;
@@ -22,7 +27,12 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     /// <summary>Takes the place of an earlier play of its kind. What comes back ends this play, and no later one.</summary>
     /// <param name="getTarget">Asked in each frame. None: there is nothing to find just now.</param>
     /// <param name="calcOffsetY">How high above the ground the way is drawn.</param>
-    public static NavigatorUnit.PlayInfo Play(ENavigator kind, SceneObject? start, Func<SceneObject?> getTarget, Func<float>? calcOffsetY = null)
+    public static NavigatorUnit.PlayInfo Play(
+        ENavigator kind,
+        SceneObject? start,
+        Func<SceneObject?> getTarget,
+        Func<float>? calcOffsetY = null
+    )
     {
         if (Instance?._navigators.GetValueOrDefault(kind).Alive() is not { } unit)
             return default;
@@ -41,13 +51,19 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     }
 
     /// <summary>To the nearest of them.</summary>
-    public static NavigatorUnit.PlayInfo Play(ENavigator kind, SceneObject? start, IReadOnlyList<SceneObject> targets, Func<float>? calcOffsetY = null) =>
-        Play(kind, start, () => NavigatorHelper.FindNearest(start, targets), calcOffsetY);
+    public static NavigatorUnit.PlayInfo Play(
+        ENavigator kind,
+        SceneObject? start,
+        IReadOnlyList<SceneObject> targets,
+        Func<float>? calcOffsetY = null
+    ) => Play(kind, start, () => NavigatorHelper.FindNearest(start, targets), calcOffsetY);
 
     /// <summary>Where it leads now.</summary>
-    public static SceneObject? GetTarget(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true } unit ? unit.Target : null;
+    public static SceneObject? GetTarget(ENavigator kind) =>
+        Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true } unit ? unit.Target : null;
 
-    public static bool IsPlaying(ENavigator kind) => IsInited && Instance!._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true };
+    public static bool IsPlaying(ENavigator kind) =>
+        IsInited && Instance!._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true };
 
     /// <summary>The arrow that points home lies beneath that part of the screen.</summary>
     public static bool IsWayHomeUnder(in Rect area) => WayHome is { } unit && unit.IsUnder(area);
@@ -56,7 +72,10 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     public static void ShineThrough(CanvasGroup group, in Rect area) =>
         group.Alpha = MathUtil.Approach(group.Alpha, IsWayHomeUnder(area) ? SHEER : 1, Time.Delta / FADE_TIME);
 
-    private static NavigatorUnit_Circle? WayHome => Existing?._navigators.GetValueOrDefault(ENavigator.Home) is NavigatorUnit_Circle { IsDestroyed: false, IsPlaying: true } unit ? unit : null;
+    private static NavigatorUnit_Circle? WayHome =>
+        Existing?._navigators.GetValueOrDefault(ENavigator.Home) is NavigatorUnit_Circle { IsDestroyed: false, IsPlaying: true } unit
+            ? unit
+            : null;
 
     /// <summary>Whoever has started it.</summary>
     public static void Stop(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind).Alive()?.Stop();

@@ -8,7 +8,9 @@ public static class NavigatorHelper
     public static float CalculatePlayerScale() => StaticsChapterPlayerView.GetCurrentDef()?.ModelScaleFactor ?? 1;
 
     public static bool IsPlayerWithin(float distance, SceneObject place) =>
-        StageHelper.GetPlayerTF().Exists(out var player) && place.Position - player.Position is var way && way.X * way.X + way.Z * way.Z <= distance * distance;
+        StageHelper.GetPlayerTF().Exists(out var player)
+        && place.Position - player.Position is var way
+        && way.X * way.X + way.Z * way.Z <= distance * distance;
 
     /// <returns>Clockwise from the top of the screen, in degrees.</returns>
     public static float GetHeading(SceneObject start, SceneObject target)

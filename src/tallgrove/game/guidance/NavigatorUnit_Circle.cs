@@ -10,16 +10,34 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
-    [Set] private SceneObject _view = null!;
-    [Set] private Animator _anim = null!;
-    [Set] private float _hideConditionDistMin = 15, _hideConditionDistFactor = 10, _hideConditionDistMax = 30, _yOffset = 1;
+    [Set]
+    private SceneObject _view = null!;
+
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private float _hideConditionDistMin = 15;
+
+    [Set]
+    private float _hideConditionDistFactor = 10;
+
+    [Set]
+    private float _hideConditionDistMax = 30;
+
+    [Set]
+    private float _yOffset = 1;
 
     private NavigatorCircleView? _circle;
     private float _playerScale = 1;
     private bool _isShown;
 
     /// <summary>Whether its arrow lies beneath that part of the screen.</summary>
-    public bool IsUnder(in Rect area) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera) && camera.ToScreen(_circle.ArrowPlace).AsVector2() is var tip
+    public bool IsUnder(in Rect area) =>
+        _isShown
+        && _circle.Exists()
+        && Camera.Main.Exists(out var camera)
+        && camera.ToScreen(_circle.ArrowPlace).AsVector2() is var tip
         && area.Overlaps(Rect.Around(tip, new Vector2(ARROW)));
 
     protected override void OnPlay()
@@ -29,6 +47,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
     }
 
     protected override void OnEnable() => ZoneManager.RegistOnChangeMaxStage(RefreshScale);
+
     protected override void OnDisable() => ZoneManager.UnregistOnChangeMaxStage(RefreshScale);
 
     private void RefreshScale()
@@ -59,13 +78,23 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
 /// <summary>Lies on the ground.</summary>
 public sealed partial class NavigatorCircleView : UIBase
 {
-    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f;
+    private const float ARROW_ROTATE_FACTOR = 15;
+    private const float FORMAT_TOLERANCE_DIST = 0.25f;
 
-    [Set] private RectTransform _viewportRTF = null!, _arrowPivotRTF = null!;
-    [Set] private Label _distanceTXT = null!;
-    [Set] private float _arrowDist = 250;
+    [Set]
+    private RectTransform _viewportRTF = null!;
 
-    private float _angle, _shownDistance = -1;
+    [Set]
+    private RectTransform _arrowPivotRTF = null!;
+
+    [Set]
+    private Label _distanceTXT = null!;
+
+    [Set]
+    private float _arrowDist = 250;
+
+    private float _angle;
+    private float _shownDistance = -1;
 
     internal Vector3 ArrowPlace => _arrowPivotRTF.Object.Position;
 

@@ -5,13 +5,18 @@ namespace Tallgrove.Game;
 /// <summary>A row of arrows that walk along the way to the goal.</summary>
 public sealed class NavigatorUnit_PathFinder : NavigatorUnit
 {
-    private const float ARROW_INTERVAL_DIST = 3, ARROW_SHOW_CONDITION_DIST_MIN = 3.5f, ARROW_SHOW_CONDITION_DIST_MAX = 17.5f, ARROW_ARRIVAL_OFFSET = 1;
+    private const float ARROW_INTERVAL_DIST = 3;
+    private const float ARROW_SHOW_CONDITION_DIST_MIN = 3.5f;
+    private const float ARROW_SHOW_CONDITION_DIST_MAX = 17.5f;
+    private const float ARROW_ARRIVAL_OFFSET = 1;
     private const float ARROW_LERP_FACTOR = 10;
 
-    [Set] private List<PathArrow> _arrows = [];
+    [Set]
+    private List<PathArrow> _arrows = [];
 
     private readonly WayAhead _way = new();
-    private float _progress, _arrowScaleFactor = 1;
+    private float _progress;
+    private float _arrowScaleFactor = 1;
     private int _arrowIndex;
 
     protected override void OnPlay()
@@ -22,6 +27,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
     }
 
     protected override void OnEnable() => ZoneManager.RegistOnChangeMaxStage(RefreshScale);
+
     protected override void OnDisable() => ZoneManager.UnregistOnChangeMaxStage(RefreshScale);
 
     private void RefreshScale() => _arrowScaleFactor = NavigatorHelper.CalculatePlayerScale();
@@ -50,7 +56,9 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
             var step = way.Length();
             for (; slot < _arrows.Count - 1 && interval * (1 + _progress + slot) is var at && at <= behind + step; slot++)
             {
-                var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _arrowScaleFactor && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
+                var isShown =
+                    at >= ARROW_SHOW_CONDITION_DIST_MIN * _arrowScaleFactor
+                    && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
                     && length - at >= offsetY + ARROW_ARRIVAL_OFFSET;
                 var place = from + way * ((at - behind) / step);
                 ArrowAt(slot).Place(place with { Y = ground + offsetY }, way, _arrowScaleFactor, ARROW_LERP_FACTOR * Time.Delta, isShown);
@@ -71,12 +79,15 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
 
 public sealed class PathArrow : BehaviourBase
 {
-    /// <summary>Friends who stand less than so far before it do not hide it; the dinosaur that follows it does. All grow with the player.</summary>
+    /// <summary>
+    /// Friends who stand less than so far before it do not hide it; the dinosaur that follows it does. All grow with the player.
+    /// </summary>
     private const float PROMINENCE = 4;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
-    [Set] private Animator _anim = null!;
+    [Set]
+    private Animator _anim = null!;
 
     private bool _isShowing;
 
@@ -94,7 +105,10 @@ public sealed class PathArrow : BehaviourBase
     public void Place(Vector3 place, Vector3 way, float scale, float share, bool isShown)
     {
         share = IsSeen ? Math.Min(share, 1) : 1;
-        (Object.Position, Object.Rotation) = (Vector3.Lerp(Object.Position, place, share), Quaternion.Slerp(Object.Rotation, Angles.Towards(way) ?? Object.Rotation, share));
+        (Object.Position, Object.Rotation) = (
+            Vector3.Lerp(Object.Position, place, share),
+            Quaternion.Slerp(Object.Rotation, Angles.Towards(way) ?? Object.Rotation, share)
+        );
         Object.LocalScale = new Vector3(scale);
         Object.Get<Model>()!.Prominence = PROMINENCE * scale;
         SetShow(isShown);

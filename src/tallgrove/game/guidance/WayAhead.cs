@@ -5,13 +5,18 @@ namespace Tallgrove.Game;
 /// <summary>The player's way to a goal, on foot: borders, water and closed gates lie between him and most goals.</summary>
 public sealed class WayAhead
 {
-    private const float CUT = 0.5f, BESIDE = 1.5f;
+    private const float CUT = 0.5f;
+    private const float BESIDE = 1.5f;
 
     /// <summary>A goal that has gone no farther is still at the end of its old way.</summary>
     private const float STROLL = 3;
 
-    /// <summary>Of two ways that are about as long, the one that he has been shown stays: nobody is sent to and fro. On long ways a share of them would be too much.</summary>
-    private const float MUCH_SHORTER = 0.15f, MOST_LONGER = 8;
+    /// <summary>
+    /// Of two ways that are about as long, the one that he has been shown stays: nobody is sent to and fro. On long ways a share of them
+    /// would be too much.
+    /// </summary>
+    private const float MUCH_SHORTER = 0.15f;
+    private const float MOST_LONGER = 8;
 
     /// <summary>A goal that is suddenly farther away than this is another one.</summary>
     private const float LEAP = 12;
@@ -63,9 +68,14 @@ public sealed class WayAhead
         Corners.Add(end);
     }
 
-    /// <returns>Where he touches what the goal stands in: a friend, a house. Ways end beside it, perhaps on its far side. None: something else comes first.</returns>
+    /// <returns>Where he touches what the goal stands in: a friend, a house. Ways end beside it, perhaps on its far side. None: something
+    /// else comes first.</returns>
     private Vector3? FindBody(Vector3 player, Vector3 goal) =>
-        Navigation.RayCast(player, goal, out var end) && Vector3.Distance(end, goal) < Vector3.Distance(Corners[^1], goal) + BESIDE && Navigation.IsEasy(player, end) ? end : null;
+        Navigation.RayCast(player, goal, out var end)
+        && Vector3.Distance(end, goal) < Vector3.Distance(Corners[^1], goal) + BESIDE
+        && Navigation.IsEasy(player, end)
+            ? end
+            : null;
 
     private void ChooseWay(Vector3 player, Vector3 goal)
     {
@@ -105,10 +115,13 @@ public sealed class WayAhead
     private bool Sees(Vector3 place)
     {
         var (gone, way) = (Corners[0] - Corners[1], Corners[2] - Corners[1]);
-        return Navigation.IsEasy(Corners[0], place) || (gone.Length() < BESIDE || Vector3.Dot(gone, way) > 0) && !Navigation.RayCast(Corners[0], place, out _);
+        return Navigation.IsEasy(Corners[0], place)
+            || (gone.Length() < BESIDE || Vector3.Dot(gone, way) > 0) && !Navigation.RayCast(Corners[0], place, out _);
     }
 
-    /// <summary>Bit by bit, as far as the player sees: whoever is past a corner is not sent back to it by what still hides the next.</summary>
+    /// <summary>
+    /// Bit by bit, as far as the player sees: whoever is past a corner is not sent back to it by what still hides the next.
+    /// </summary>
     private void CutCorner()
     {
         var (corner, way) = (Corners[1], Corners[2] - Corners[1]);

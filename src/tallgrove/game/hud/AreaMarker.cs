@@ -2,22 +2,37 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-public enum EAreaMarkerType { Unknown = -1, Circle = 1, Rectangle = 2 }
+public enum EAreaMarkerType
+{
+    Unknown = -1,
+    Circle = 1,
+    Rectangle = 2,
+}
 
 /// <summary>Lies on the ground where a blow will land, and fills until it does.</summary>
 public sealed class AreaMarker : UIPoolObject
 {
-    private const float DEFALUT_LOCAL_ROTATION_X = -90, SMALLEST_SIDE = 0.01f;
+    private const float DEFALUT_LOCAL_ROTATION_X = -90;
+    private const float SMALLEST_SIDE = 0.01f;
 
     private static readonly Vector3 DEFALUT_LOCAL_POS = new(0, 0.2f, 0);
 
-    [Set] private EAreaMarkerType _areaMakerType = EAreaMarkerType.Unknown;
-    [Set] private Image? _fillImg = null;
-    [Set] private Image? _outlineImg = null;
-    [Set] private float _rectangleWorldScale = 1;
-    private float _width, _distance;
+    [Set]
+    private EAreaMarkerType _areaMakerType = EAreaMarkerType.Unknown;
+
+    [Set]
+    private Image? _fillImg = null;
+
+    [Set]
+    private Image? _outlineImg = null;
+
+    [Set]
+    private float _rectangleWorldScale = 1;
+    private float _width;
+    private float _distance;
     private bool _hasPlacedWorld;
-    private Vector3 _placedAnchorWorld, _placedFlatForward = Vector3.UnitZ;
+    private Vector3 _placedAnchorWorld;
+    private Vector3 _placedFlatForward = Vector3.UnitZ;
 
     public EAreaMarkerType AreaKind => _areaMakerType;
 
@@ -53,13 +68,20 @@ public sealed class AreaMarker : UIPoolObject
     }
 
     public void Rotate(float degree) =>
-        Object.LocalTurn = new Vector3(DEFALUT_LOCAL_ROTATION_X, 0, (degree < 0 ? degree + 360 : degree) - (_areaMakerType == EAreaMarkerType.Circle ? _width / 2 : 0));
+        Object.LocalTurn = new Vector3(
+            DEFALUT_LOCAL_ROTATION_X,
+            0,
+            (degree < 0 ? degree + 360 : degree) - (_areaMakerType == EAreaMarkerType.Circle ? _width / 2 : 0)
+        );
 
     public void SetParent(SceneObject parent, Vector3 extraLocalOffset)
     {
         Object.SetParent(parent, keepPlace: false);
         if (_areaMakerType != EAreaMarkerType.Unknown)
-            Object.LocalPosition = extraLocalOffset + DEFALUT_LOCAL_POS + (_areaMakerType == EAreaMarkerType.Rectangle ? Vector3.UnitZ * (Length / 2) : default);
+            Object.LocalPosition =
+                extraLocalOffset
+                + DEFALUT_LOCAL_POS
+                + (_areaMakerType == EAreaMarkerType.Rectangle ? Vector3.UnitZ * (Length / 2) : default);
         Object.LocalTurn = new Vector3(DEFALUT_LOCAL_ROTATION_X, 0, 0);
     }
 

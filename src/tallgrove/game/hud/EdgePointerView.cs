@@ -5,12 +5,29 @@ namespace Tallgrove.Game;
 /// <summary>An arrow at the edge of the screen, for as long as its target is out of sight.</summary>
 public abstract class EdgePointerView : UIBase
 {
-    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15;
+    private const float ARROW_MOVE_FACTOR = 15;
+    private const float ARROW_ROTATE_FACTOR = 15;
 
-    [Set] private float _viewportPaddingX = 0.05f, _viewportPaddingY = 0.025f;
-    [Set] private RectTransform _RTF = null!, _viewportRTF = null!, _arrowPivotRTF = null!, _panelIconRTF = null!;
+    [Set]
+    private float _viewportPaddingX = 0.05f;
 
-    private SceneObject? _startTF, _targetTF;
+    [Set]
+    private float _viewportPaddingY = 0.025f;
+
+    [Set]
+    private RectTransform _RTF = null!;
+
+    [Set]
+    private RectTransform _viewportRTF = null!;
+
+    [Set]
+    private RectTransform _arrowPivotRTF = null!;
+
+    [Set]
+    private RectTransform _panelIconRTF = null!;
+
+    private SceneObject? _startTF;
+    private SceneObject? _targetTF;
 
     public void Init() => _RTF.SetFullStretch();
 
@@ -22,21 +39,33 @@ public abstract class EdgePointerView : UIBase
 
     public void ClearTarget() => SetTarget(null, null);
 
-    protected override void OnLateUpdate() => _arrowPivotRTF.Object.SetActive(_startTF.Exists() && _targetTF.Exists() && Point(_startTF, _targetTF));
+    protected override void OnLateUpdate() =>
+        _arrowPivotRTF.Object.SetActive(_startTF.Exists() && _targetTF.Exists() && Point(_startTF, _targetTF));
 
     /// <returns>False: the target is in the picture.</returns>
     private bool Point(SceneObject start, SceneObject target)
     {
         if (!Camera.Main.Exists(out var camera))
             return false;
-        var (place, padding) = (camera.ToScreen(target.Position).AsVector2() / Interface.Size, new Vector2(_viewportPaddingX, _viewportPaddingY));
+        var (place, padding) = (
+            camera.ToScreen(target.Position).AsVector2() / Interface.Size,
+            new Vector2(_viewportPaddingX, _viewportPaddingY)
+        );
         var edge = Vector2.Clamp(place, padding, Vector2.One - padding);
         if (edge == place)
             return false;
         var isNew = !_arrowPivotRTF.Object.ActiveSelf;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -float.DegreesToRadians(NavigatorHelper.GetHeading(start, target)));
-        _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(_arrowPivotRTF.AnchoredPosition, edge * new Vector2(_viewportRTF.Width, _viewportRTF.Height), isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1));
-        _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(_arrowPivotRTF.Object.LocalRotation, turn, isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1));
+        _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(
+            _arrowPivotRTF.AnchoredPosition,
+            edge * new Vector2(_viewportRTF.Width, _viewportRTF.Height),
+            isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1)
+        );
+        _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(
+            _arrowPivotRTF.Object.LocalRotation,
+            turn,
+            isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1)
+        );
         _panelIconRTF.Object.Rotation = _viewportRTF.Object.Rotation;
         return true;
     }

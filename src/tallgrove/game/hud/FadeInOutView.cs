@@ -3,13 +3,18 @@ namespace Tallgrove.Game;
 /// <summary>Covers the whole screen and uncovers it again.</summary>
 public sealed partial class FadeInOutView : UIBase
 {
-    [Set] private Curve? _animCurveFadeIn = null, _animCurveFadeOut = null;
+    [Set]
+    private Curve? _animCurveFadeIn = null;
+
+    [Set]
+    private Curve? _animCurveFadeOut = null;
 
     private Routine? _coFadeInOut;
     private Action? _onDone;
 
     /// <param name="doneCallback">Once, also when another fade replaces this one.</param>
     public void FadeIn(float duration, Action? doneCallback) => Fade(0, duration, _animCurveFadeIn, doneCallback);
+
     public void FadeOut(float duration, Action? doneCallback) => Fade(1, duration, _animCurveFadeOut, doneCallback);
 
     protected override void OnDisable() => Guard.TellOnce(ref _onDone);

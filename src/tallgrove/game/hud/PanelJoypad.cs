@@ -2,18 +2,45 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-public enum JoypadVisibleType { Unknown = -1, Invisible = 0, Visible_Activated = 1, Visible_Always = 2 }
+public enum JoypadVisibleType
+{
+    Unknown = -1,
+    Invisible = 0,
+    Visible_Activated = 1,
+    Visible_Always = 2,
+}
 
 /// <summary>A stick that comes under the finger wherever it touches the field. It knows a direction and no strength.</summary>
 public sealed class PanelJoypad : BehaviourBase, IPressable, IAutoPlayable
 {
     private const int FIRST_TOUCH_IN_SESSION_EVENT_PARAM = 1001;
 
-    [Set] private bool _interactable = false;
-    [Set] private JoypadVisibleType _visibleType = JoypadVisibleType.Visible_Activated;
-    [Set] private float _conditionRadius = 15, _limitRadius = 120;
-    [Set] private CanvasGroup? _group = null;
-    [Set] private RectTransform _viewport = null!, _defaultRoot = null!, _frame = null!, _pad = null!;
+    [Set]
+    private bool _interactable = false;
+
+    [Set]
+    private JoypadVisibleType _visibleType = JoypadVisibleType.Visible_Activated;
+
+    [Set]
+    private float _conditionRadius = 15;
+
+    [Set]
+    private float _limitRadius = 120;
+
+    [Set]
+    private CanvasGroup? _group = null;
+
+    [Set]
+    private RectTransform _viewport = null!;
+
+    [Set]
+    private RectTransform _defaultRoot = null!;
+
+    [Set]
+    private RectTransform _frame = null!;
+
+    [Set]
+    private RectTransform _pad = null!;
 
     private bool _beginInput;
 
@@ -23,8 +50,16 @@ public sealed class PanelJoypad : BehaviourBase, IPressable, IAutoPlayable
     public IJoypadInputContext? TargetContext { get; set; }
 
     /// <summary>When this is taken away, the dinosaur stops until the next touch.</summary>
-    public bool Interactable { get => _interactable; set => _interactable = value; }
-    public float Alpha { get => _group.Alive()?.Alpha ?? 0; set => _group.Alive()?.Alpha = value; }
+    public bool Interactable
+    {
+        get => _interactable;
+        set => _interactable = value;
+    }
+    public float Alpha
+    {
+        get => _group.Alive()?.Alpha ?? 0;
+        set => _group.Alive()?.Alpha = value;
+    }
 
     public JoypadVisibleType VisibleType
     {
@@ -67,8 +102,10 @@ public sealed class PanelJoypad : BehaviourBase, IPressable, IAutoPlayable
             FinishInput();
     }
 
-    bool IAutoPlayable.IsActive => IsActiveAndEnabled && _interactable && !EventCollector.HasEventCount(EGlobalEventType.First_Touch_In_Session);
+    bool IAutoPlayable.IsActive =>
+        IsActiveAndEnabled && _interactable && !EventCollector.HasEventCount(EGlobalEventType.First_Touch_In_Session);
     bool IAutoPlayable.IsReady => ((IAutoPlayable)this).IsActive;
+
     int IAutoPlayable.GetOrder() => Math.Max(AutoPlayButtonUtil.GetSortingOrder(this, int.MinValue), 1);
 
     /// <summary>Whoever plays by himself begins with a touch, too.</summary>

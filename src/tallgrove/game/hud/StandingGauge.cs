@@ -3,9 +3,14 @@ namespace Tallgrove.Game;
 /// <summary>Fills while the player stands there.</summary>
 public abstract class StandingGauge : FieldSign
 {
-    [Set] private Image? _progress = null;
-    [Set] private float _timeLength = 1;
-    [Set] private Curve _curve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+    [Set]
+    private Image? _progress = null;
+
+    [Set]
+    private float _timeLength = 1;
+
+    [Set]
+    private Curve _curve = new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     private float _elapsedSecs;
 

@@ -5,12 +5,20 @@ namespace Tallgrove.Game;
 /// <summary>What has its place on the main screen. Whatever floats over the field steps aside for it.</summary>
 public static class TakenPlaces
 {
-    /// <summary>How far the bars at the top reach down, and how far the row of buttons below them, behind which nobody sees the field.</summary>
-    public const float BARS = 150, TOP = 250;
+    /// <summary>
+    /// How far the bars at the top reach down, and how far the row of buttons below them, behind which nobody sees the field.
+    /// </summary>
+    public const float BARS = 150;
+    public const float TOP = 250;
 
-    private const float PLAYERS_HEIGHT = 4, LARGEST_BUTTON = 100, EDGE = 50, ABOVE_FACE = 16, TIP = 24;
+    private const float PLAYERS_HEIGHT = 4;
+    private const float LARGEST_BUTTON = 100;
+    private const float EDGE = 50;
+    private const float ABOVE_FACE = 16;
+    private const float TIP = 24;
 
-    private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>()), s_hovering = Restart.Emptied(new List<RectTransform>());
+    private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
+    private static readonly List<RectTransform> s_hovering = Restart.Emptied(new List<RectTransform>());
 
     /// <summary>The player himself, from his feet to his hat.</summary>
     public static Rect? OfPlayer
@@ -19,7 +27,11 @@ public static class TakenPlaces
         {
             if (!StageHelper.GetPlayer().Exists(out var player) || !Camera.Main.Exists(out var camera))
                 return null;
-            return GetBody(camera, player.Object.Position, player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0));
+            return GetBody(
+                camera,
+                player.Object.Position,
+                player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0)
+            );
         }
     }
 
@@ -44,16 +56,23 @@ public static class TakenPlaces
     private static bool IsShown(RectTransform place) => place.Exists() && place.Object.ActiveInHierarchy;
 
     /// <summary>The player sees that point of the field: it lies well within the picture, and nothing stands before it.</summary>
-    public static bool IsSeen(Vector3 point, out Vector2 place, float edge = EDGE) => CamContainer.IsInPicture(point, out place, edge) && !IsHidden(place);
+    public static bool IsSeen(Vector3 point, out Vector2 place, float edge = EDGE) =>
+        CamContainer.IsInPicture(point, out place, edge) && !IsHidden(place);
 
-    /// <summary>Something stands before that point that is large enough to hide what is there: the counters or the cards, and no button.</summary>
+    /// <summary>
+    /// Something stands before that point that is large enough to hide what is there: the counters or the cards, and no button.
+    /// </summary>
     public static bool IsHidden(Vector2 point)
     {
         if (point.Y > Interface.Size.Y - TOP)
             return true;
         foreach (var taken in s_all)
-            if (IsShown(taken) && taken.Bounds is var place
-                && MathF.Min(MathF.Min(point.X - place.X, place.Right - point.X), MathF.Min(point.Y - place.Y, place.Top - point.Y)) > LARGEST_BUTTON / 2)
+            if (
+                IsShown(taken)
+                && taken.Bounds is var place
+                && MathF.Min(MathF.Min(point.X - place.X, place.Right - point.X), MathF.Min(point.Y - place.Y, place.Top - point.Y))
+                    > LARGEST_BUTTON / 2
+            )
                 return true;
         return false;
     }
@@ -84,7 +103,8 @@ public static class TakenPlaces
     }
 
     /// <summary>Where on the screen the ground is on which the player stands, below that point of the field.</summary>
-    private static float GetGround(Camera camera, Vector3 point) => camera.ToScreen(point with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
+    private static float GetGround(Camera camera, Vector3 point) =>
+        camera.ToScreen(point with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
 
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
@@ -105,8 +125,35 @@ public static class TakenPlaces
             if (!IsShown(taken))
                 continue;
             var place = taken.Bounds;
-            foreach (var beside in (ReadOnlySpan<Rect>)[area with { X = place.X - area.Width }, area with { X = place.Right }, area with { Y = place.Y - area.Height }, area with { Y = place.Top }])
-                if (Vector2.Distance(beside.Min, area.Min) is var way && way < least && beside is { X: >= 0, Y: >= 0 } && beside.Right <= Interface.Size.X && beside.Top <= Interface.Size.Y - BARS && IsFree(beside))
+            foreach (
+                var beside in (ReadOnlySpan<Rect>)
+                    [
+                        area with
+                        {
+                            X = place.X - area.Width,
+                        },
+                        area with
+                        {
+                            X = place.Right,
+                        },
+                        area with
+                        {
+                            Y = place.Y - area.Height,
+                        },
+                        area with
+                        {
+                            Y = place.Top,
+                        },
+                    ]
+            )
+                if (
+                    Vector2.Distance(beside.Min, area.Min) is var way
+                    && way < least
+                    && beside is { X: >= 0, Y: >= 0 }
+                    && beside.Right <= Interface.Size.X
+                    && beside.Top <= Interface.Size.Y - BARS
+                    && IsFree(beside)
+                )
                     (nearest, least) = (beside, way);
         }
         return nearest;
@@ -155,6 +202,15 @@ public static class TakenPlaces
         var middle = Interface.Size / 2;
         var sideways = place.Centre.X > middle.X ? place.X - area.Right : place.Right - area.X;
         var upright = place.Centre.Y > middle.Y ? place.Y - area.Top : place.Top - area.Y;
-        area = !isUpright && MathF.Abs(sideways) < MathF.Abs(upright) ? area with { X = area.X + sideways } : area with { Y = area.Y + upright };
+        area =
+            !isUpright && MathF.Abs(sideways) < MathF.Abs(upright)
+                ? area with
+                {
+                    X = area.X + sideways,
+                }
+                : area with
+                {
+                    Y = area.Y + upright,
+                };
     }
 }

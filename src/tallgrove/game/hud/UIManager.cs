@@ -5,16 +5,35 @@ namespace Tallgrove.Game;
 /// <summary>The main screen. It stays at the edges: the field belongs to the dinosaur.</summary>
 public sealed partial class UIManager : UIBase
 {
-    [Set] private PanelJoypad _panelJoypad = null!;
-    [Set] private TopUIView _topUIView = null!;
-    [Set] private MiddleUIView _middleUIView = null!;
-    [Set] private BottomUIView _bottomUIView = null!;
-    [Set] private TextView _textView = null!;
-    [Set] private DamageView _damageView = null!;
-    [Set] private SpeechBubbleCanvas _speechBubbleCanvas = null!;
-    [Set] private TreasureBoxIndicatorView _treasureBoxIndicatorView = null!;
-    [Set] private IngameButtonMono _worldMapButton = null!;
-    [Set] private Label _tmp_version = null!;
+    [Set]
+    private PanelJoypad _panelJoypad = null!;
+
+    [Set]
+    private TopUIView _topUIView = null!;
+
+    [Set]
+    private MiddleUIView _middleUIView = null!;
+
+    [Set]
+    private BottomUIView _bottomUIView = null!;
+
+    [Set]
+    private TextView _textView = null!;
+
+    [Set]
+    private DamageView _damageView = null!;
+
+    [Set]
+    private SpeechBubbleCanvas _speechBubbleCanvas = null!;
+
+    [Set]
+    private TreasureBoxIndicatorView _treasureBoxIndicatorView = null!;
+
+    [Set]
+    private IngameButtonMono _worldMapButton = null!;
+
+    [Set]
+    private Label _tmp_version = null!;
 
     private HPBarRevealPolicy? _hpBarRevealPolicy;
 
@@ -30,7 +49,12 @@ public sealed partial class UIManager : UIBase
     public Vector3 CurrencySpreadPoint => _middleUIView.SilderPos;
 
     /// <param name="onClickCurrencyInventory">Hears whether the list of currencies is open.</param>
-    public void Init(IJoypadInputContext? context, Action? onClickOptionBtn = null, Action<bool>? onClickCurrencyInventory = null, Action? onClickCargoRVBtn = null)
+    public void Init(
+        IJoypadInputContext? context,
+        Action? onClickOptionBtn = null,
+        Action<bool>? onClickCurrencyInventory = null,
+        Action? onClickCargoRVBtn = null
+    )
     {
         CinematiceUIBridge.RegistActiveUIListener(SetActiveView);
         StageHelper.RegisterSetParentToTopUIView(SetParentToTopUIView);
@@ -44,7 +68,12 @@ public sealed partial class UIManager : UIBase
         _middleUIView.Init(onClickCargoRVBtn);
         _topUIView.Init(CurrencySpreadPoint, onClickOptionBtn, onClickCurrencyInventory);
         _hpBarRevealPolicy = new HPBarRevealPolicy();
-        _topUIView.SetupHpBar(_hpBarRevealPolicy.IsRevealed, _hpBarRevealPolicy.MarkRevealed, _hpBarRevealPolicy.CancelRevealPending, OnRevealDamageVignette);
+        _topUIView.SetupHpBar(
+            _hpBarRevealPolicy.IsRevealed,
+            _hpBarRevealPolicy.MarkRevealed,
+            _hpBarRevealPolicy.CancelRevealPending,
+            OnRevealDamageVignette
+        );
         _bottomUIView.Init();
         _speechBubbleCanvas.Init();
         _worldMapButton.Init(new IngameButtonMono.IngameButtonContext(WorldMapManager.ShowWorldMap, null, null, null));
@@ -52,8 +81,12 @@ public sealed partial class UIManager : UIBase
         SideMenuManager.SetInitialSettings(SetHamburgerMode, SideMenuView);
         CurrencyHUD.OverrideDefaultSpreadPoint(CurrencySpreadPoint);
         CurrencyHUD.SetDefaultSpreadPoint();
-        TabViewManager.RegisterTabViewCinematic(EIngameButtonType.Cave, _bottomUIView.GetButtonRectTransform(EIngameButtonType.Cave),
-            () => _bottomUIView.GetButtonIsUnlock(EIngameButtonType.Cave), () => _bottomUIView.PlayPressedAnimation(EIngameButtonType.Cave));
+        TabViewManager.RegisterTabViewCinematic(
+            EIngameButtonType.Cave,
+            _bottomUIView.GetButtonRectTransform(EIngameButtonType.Cave),
+            () => _bottomUIView.GetButtonIsUnlock(EIngameButtonType.Cave),
+            () => _bottomUIView.PlayPressedAnimation(EIngameButtonType.Cave)
+        );
         _tmp_version.Text = Application.Version;
     }
 
@@ -104,8 +137,11 @@ public sealed partial class UIManager : UIBase
     }
 
     public void Show_MiddleUIView() => _middleUIView.Show();
+
     public void Hide_MiddleUIView() => _middleUIView.Hide();
+
     public void Show_BottomUIView() => _bottomUIView.Show();
+
     public void Hide_BottomUIView() => _bottomUIView.Hide();
 
     /// <summary>All but the upper strip, whose buttons rest meanwhile.</summary>
@@ -131,13 +167,17 @@ public sealed partial class UIManager : UIBase
     }
 
     public void SetVisibleResourcesInfoView(bool isVisible) => _middleUIView.SetResourcesInfoVisible(isVisible);
+
     public void RefreshBottomUIView() => _bottomUIView.Refresh();
 
     // ---- the stick
 
     public void SubscribeInputChanged(Action<bool> listener) => _panelJoypad.OnInputStateChanged += listener;
+
     public void UnsubscribeInputChanged(Action<bool> listener) => _panelJoypad.OnInputStateChanged -= listener;
+
     public void EnableJoypad(bool isEnable) => _panelJoypad.Interactable = isEnable;
+
     public void CancelJoypadInput() => _panelJoypad.CancelInput();
 
     public void SetAutoHuntBadgeVisible(bool isVisible) => _middleUIView.ResourcesInfoView.AutoHuntBadge.SetVisible(isVisible);
@@ -159,10 +199,15 @@ public sealed partial class UIManager : UIBase
     }
 
     public void ShowCurrencyInventory(List<CurrencyInventoryViewDef> datas) => _topUIView.ShowCurrencyInventory(datas);
+
     public void SetHamburgerMode(bool useHamburger) => _topUIView.SetHamburgerMode(useHamburger);
+
     public RectTransform GetHamburgerButtonRTF() => _topUIView.HamburgerButtonRTF;
+
     public void RefreshCurrencyButton(bool isShow, Vector3 spreadPoint) => _topUIView.RefreshCurrencyButton(isShow, spreadPoint);
+
     public void PlayCurrencyEffect(ECurrencyType currencyType, int count) => _topUIView.PlayCurrencyEffect(currencyType, count);
+
     public void SetSideButtonClickEnabled(bool isEnabled) => _topUIView.SetSideButtonClickEnabled(isEnabled);
 
     /// <summary>Behind all that is there.</summary>

@@ -1,9 +1,12 @@
 namespace Tallgrove.Game;
 
 /// <summary>The dinosaur has fallen: seven seconds to get up again, or home with good advice.</summary>
-public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopupView, PopupViewEmptyContext, RevivePopupView.EEvent, RevivePopup.PopupData>, IAutoPlayable
+public sealed class RevivePopup
+    : PopupBase<RevivePopup.PopupContext, RevivePopupView, PopupViewEmptyContext, RevivePopupView.EEvent, RevivePopup.PopupData>,
+        IAutoPlayable
 {
-    public const int REVIVE_CHANCE_COUNT_LIMIT = 3, REVIVE_CHANCE_TIME_LIMIT = 7;
+    public const int REVIVE_CHANCE_COUNT_LIMIT = 3;
+    public const int REVIVE_CHANCE_TIME_LIMIT = 7;
 
     /// <summary>The buttons come under the thumb that was just steering.</summary>
     private const double TIME_TO_LET_GO = 0.5;
@@ -34,7 +37,13 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
     }
 
     /// <summary>Each leads only to the next: what comes late finds the player elsewhere.</summary>
-    private enum EStep { Over, Asking, Paying, Advising }
+    private enum EStep
+    {
+        Over,
+        Asking,
+        Paying,
+        Advising,
+    }
 
     private EStep _step;
     private float _timer;
@@ -42,6 +51,7 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
 
     protected override string ViewPrefabPath => "Defeat/RevivePopupView";
     protected override string[] AutoPlayButtons => ["BTN_Skip", "BTN_GiveUp", "BTN_Free"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public bool IsTimerViewShowing => _step is EStep.Asking or EStep.Paying;
@@ -66,7 +76,15 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
         View.ShowReviveView();
         AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.ReviveRV);
         UserManager.AddReviveViewShowingCount();
-        AnalyticsHelper.Combat.SendEvent_ReviveShow(Data.DeathId, ZoneManager.GetCurStage(), Data.Playtype, REVIVE_CHANCE_COUNT_LIMIT - UserManager.GetReviveCount(), Data.GemCost, Data.IsFree, Data.EnemyId);
+        AnalyticsHelper.Combat.SendEvent_ReviveShow(
+            Data.DeathId,
+            ZoneManager.GetCurStage(),
+            Data.Playtype,
+            REVIVE_CHANCE_COUNT_LIMIT - UserManager.GetReviveCount(),
+            Data.GemCost,
+            Data.IsFree,
+            Data.EnemyId
+        );
     }
 
     protected override void OnHide(bool skipAnim) => _step = EStep.Over;
@@ -80,7 +98,13 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
         }
         UserManager.AddFailCount();
         UserManager.AddTotalFailCount();
-        AnalyticsHelper.CombatMeaningful.SendDeathCnt(UserManager.GetTotalFailCount(), Data.DeathCauseEnemyName, UserManager.Level, UserManager.Exp, Data.Playtype);
+        AnalyticsHelper.CombatMeaningful.SendDeathCnt(
+            UserManager.GetTotalFailCount(),
+            Data.DeathCauseEnemyName,
+            UserManager.Level,
+            UserManager.Exp,
+            Data.Playtype
+        );
         AnalyticsHelper.Combat.SendEvent_PlayerDeath(Data.DeathId, ZoneManager.GetCurStage(), Data.Playtype, Data.EnemyId);
     }
 
@@ -135,13 +159,17 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
     {
         _step = EStep.Paying;
         var deathId = Data.DeathId;
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ReviveRV, result =>
-        {
-            if (!TryAskAgain())
-                return;
-            result.RecordBenefit("Revive", null);
-            Revive(isCounting: true, result.Method ?? "Rv", result.OperationId, result.CostTypeCount);
-        }, () => TryAskAgain());
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.ReviveRV,
+            result =>
+            {
+                if (!TryAskAgain())
+                    return;
+                result.RecordBenefit("Revive", null);
+                Revive(isCounting: true, result.Method ?? "Rv", result.OperationId, result.CostTypeCount);
+            },
+            () => TryAskAgain()
+        );
 
         bool TryAskAgain()
         {
@@ -157,12 +185,24 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
         var (cost, opId) = (Data.GemCost, AnalyticsHelper.Ids.New());
         if (CurrencyManager.CanAffordCost(ECurrencyType.Gem, cost))
         {
-            CurrencyManager.Use(ECurrencyType.Gem, cost, new UseSource(ESpendLocationType.unknown, "revive", opId), isSaveImmediately: true);
+            CurrencyManager.Use(
+                ECurrencyType.Gem,
+                cost,
+                new UseSource(ESpendLocationType.unknown, "revive", opId),
+                isSaveImmediately: true
+            );
             Revive(isCounting: true, "Gem", opId, cost > 0 ? 1 : 0);
             return;
         }
         _step = EStep.Paying;
-        if (ShopManager.TryShowCurrencyPopup((int)RevivePopupView.EEvent.Click_Gem, EShopPurchaseLocation.Death, [new(ECurrencyType.Gem, cost)], GoOnAsking))
+        if (
+            ShopManager.TryShowCurrencyPopup(
+                (int)RevivePopupView.EEvent.Click_Gem,
+                EShopPurchaseLocation.Death,
+                [new(ECurrencyType.Gem, cost)],
+                GoOnAsking
+            )
+        )
             return;
         GoOnAsking();
         IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_RESOURCES.Locale());
@@ -180,6 +220,13 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
         EventCollector.AddEventCount(EGlobalEventType.Defeat);
     }
 
-    private void SendReviveEnd(string result, string method, string opId, int costTypeCount) => AnalyticsHelper.Combat.SendEvent_ReviveEnd(opId, Data.DeathId,
-        result, method, costTypeCount, _step == EStep.Over ? null : (long)(Time.Real - _askedAt));
+    private void SendReviveEnd(string result, string method, string opId, int costTypeCount) =>
+        AnalyticsHelper.Combat.SendEvent_ReviveEnd(
+            opId,
+            Data.DeathId,
+            result,
+            method,
+            costTypeCount,
+            _step == EStep.Over ? null : (long)(Time.Real - _askedAt)
+        );
 }

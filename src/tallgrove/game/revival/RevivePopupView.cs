@@ -2,12 +2,23 @@ namespace Tallgrove.Game;
 
 public sealed partial class RevivePopupView : PopupViewBase<PopupViewEmptyContext, RevivePopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Free = 1, Click_RV = 2, Click_Gem = 3, Click_GiveUp = 4, Click_Skip = 5 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Free = 1,
+        Click_RV = 2,
+        Click_Gem = 3,
+        Click_GiveUp = 4,
+        Click_Skip = 5,
+    }
 
     private const float SEEN = 0.9f;
 
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private List<DefeatGuideCellView> _guideCells = [];
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    [Set]
+    private List<DefeatGuideCellView> _guideCells = [];
 
     private int _cachedRemainingTime = -1;
     private ExternalShopCategoryView? _products;
@@ -54,7 +65,11 @@ public sealed partial class RevivePopupView : PopupViewBase<PopupViewEmptyContex
         _products.Alive()?.Object.Destroy();
         _products = guide is null
             ? ShopManager.PlaceRecommendedProductView(RTF_ChapterPack.Object, EShopPurchaseLocation.Death)
-            : ExternalShopCategoryView.Make([.. guide.ProductIDs.Select(ShopManager.GetProduct).OfType<IShopProduct>()], RTF_ChapterPack.Object, EShopPurchaseLocation.Death);
+            : ExternalShopCategoryView.Make(
+                [.. guide.ProductIDs.Select(ShopManager.GetProduct).OfType<IShopProduct>()],
+                RTF_ChapterPack.Object,
+                EShopPurchaseLocation.Death
+            );
         GO_ReviveView.SetActive(false);
         GO_FailView.SetActive(true);
         for (var i = 0; i < _guideCells.Count; i++)
@@ -65,8 +80,13 @@ public sealed partial class RevivePopupView : PopupViewBase<PopupViewEmptyContex
         }
     }
 
-    public override void OnButtonEvent(Button button) => DoEvent(
-        button == BTN_Free ? EEvent.Click_Free : button == BTN_Gem ? EEvent.Click_Gem : button == BTN_GiveUp ? EEvent.Click_GiveUp : EEvent.Click_Skip);
+    public override void OnButtonEvent(Button button) =>
+        DoEvent(
+            button == BTN_Free ? EEvent.Click_Free
+            : button == BTN_Gem ? EEvent.Click_Gem
+            : button == BTN_GiveUp ? EEvent.Click_GiveUp
+            : EEvent.Click_Skip
+        );
 }
 
 /// <summary>One way to get stronger.</summary>

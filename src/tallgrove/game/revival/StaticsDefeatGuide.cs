@@ -11,6 +11,7 @@ public sealed class DefeatGuideItemDef(DefeatGuideItemData rawData) : DefBase<De
 public sealed class StaticsDefeatGuideItem : GroupedStatics<StaticsDefeatGuideItem, DefeatGuideItemDef, DefeatGuideItemData>
 {
     protected override DefeatGuideItemDef GenerateDef(DefeatGuideItemData rawData) => new(rawData);
+
     protected override (int, int) PlaceOf(DefeatGuideItemDef def) => (def.GroupId, def.ID);
 }
 
@@ -22,10 +23,12 @@ public sealed class DefeatGuideConditionDef(DefeatGuideConditionData rawData) : 
     public IReadOnlyList<DefeatGuideItemDef> Items => StaticsDefeatGuideItem.GetGroup(_rawData.item_group_id);
 
     /// <summary>What the shop offers beside it.</summary>
-    public IEnumerable<int> ProductIDs => new[] { _rawData.product_id1, _rawData.product_id2, _rawData.product_id3 }.Where(static id => id > 0);
+    public IEnumerable<int> ProductIDs =>
+        new[] { _rawData.product_id1, _rawData.product_id2, _rawData.product_id3 }.Where(static id => id > 0);
 }
 
-public sealed class StaticsDefeatGuideCondition : StaticsBase<StaticsDefeatGuideCondition, DefeatGuideConditionDef, DefeatGuideConditionData>
+public sealed class StaticsDefeatGuideCondition
+    : StaticsBase<StaticsDefeatGuideCondition, DefeatGuideConditionDef, DefeatGuideConditionData>
 {
     protected override DefeatGuideConditionDef GenerateDef(DefeatGuideConditionData rawData) => new(rawData);
 }
@@ -45,8 +48,12 @@ public static class DefeatGuideConditionChecker
     {
         var (best, rank) = ((DefeatGuideConditionDef?)null, (-1, 0));
         foreach (var def in StaticsDefeatGuideCondition.GetAll())
-            if (s_evaluators.TryGetValue(def.ConditionType, out var isMet) && (s_evaluators.IndexOf(def.ConditionType), def.ConditionValue) is var at
-                && (best is null || at.CompareTo(rank) > 0) && isMet(def.ConditionValue))
+            if (
+                s_evaluators.TryGetValue(def.ConditionType, out var isMet)
+                && (s_evaluators.IndexOf(def.ConditionType), def.ConditionValue) is var at
+                && (best is null || at.CompareTo(rank) > 0)
+                && isMet(def.ConditionValue)
+            )
                 (best, rank) = (def, at);
         return best;
     }

@@ -1,11 +1,15 @@
 namespace Tallgrove.Game;
 
-/// <summary>May the field act now, or does the player look at something else? What the player does there, InteractionHelper knows.</summary>
+/// <summary>
+/// May the field act now, or does the player look at something else? What the player does there, InteractionHelper knows.
+/// </summary>
 public static class FieldAttention
 {
     public static bool IsFree => TakenBy.Length == 0;
 
-    /// <summary>What opens by itself for whoever stands beside it may do so now: a chest, an egg, a friend with a wish, a ring that has filled.</summary>
+    /// <summary>
+    /// What opens by itself for whoever stands beside it may do so now: a chest, an egg, a friend with a wish, a ring that has filled.
+    /// </summary>
     public static bool CanServe => IsFree && InteractionHelper.CanInteract();
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>

@@ -1,6 +1,9 @@
 namespace Tallgrove.Game;
 
-/// <summary>Stands in the layout of a page that covers the field and is no popup: while it shows, nobody bites the player, and the field leaves him alone.</summary>
+/// <summary>
+/// Stands in the layout of a page that covers the field and is no popup: while it shows, nobody bites the player, and the field leaves him
+/// alone.
+/// </summary>
 public sealed class FieldCover : BehaviourBase
 {
     private static int s_showing;

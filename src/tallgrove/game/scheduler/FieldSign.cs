@@ -10,5 +10,6 @@ public class FieldSign : BehaviourBase
     public static bool IsShowing => s_showing > 0;
 
     protected override void OnEnable() => s_showing++;
+
     protected override void OnDisable() => s_showing--;
 }

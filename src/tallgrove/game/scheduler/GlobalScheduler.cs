@@ -1,6 +1,11 @@
 namespace Tallgrove.Game;
 
-public enum ESchedulePriority { High = 0, Medium = 50, Low = 100 }
+public enum ESchedulePriority
+{
+    High = 0,
+    Medium = 50,
+    Low = 100,
+}
 
 /// <summary>What one gets for a presentation: it can be asked about and called off.</summary>
 public sealed class ScheduleTicket(long scheduleId)
@@ -25,8 +30,14 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     private const string MONO_NAME = "GlobalSchedulerMono";
     private const double SUSPICIOUSLY_LONG = 60;
 
-    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted, Func<bool>? CheckWanted = null,
-        Func<bool>? MustWait = null)
+    private sealed record ScheduleItem(
+        long Id,
+        ESchedulePriority Priority,
+        Action? Execute,
+        Func<bool>? CheckCompleted,
+        Func<bool>? CheckWanted = null,
+        Func<bool>? MustWait = null
+    )
     {
         private bool _wasExecuted;
 
@@ -89,21 +100,30 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     static GlobalScheduler() => Restart.Register(() => _lastScheduleId = 0);
 
-    /// <summary>For whatever opens without the player's asking. Below the blind of a lesson nobody could close it: that ends first.</summary>
+    /// <summary>
+    /// For whatever opens without the player's asking. Below the blind of a lesson nobody could close it: that ends first.
+    /// </summary>
     /// <param name="isStillWanted">Asked when its turn comes.</param>
     /// <param name="waitsForPages">It opens over no other page.</param>
     public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver, bool waitsForPages = false) =>
         Instance?.OnScheduleUnasked(isStillWanted, show, isOver, waitsForPages);
 
-    public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
-        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
+    public static ScheduleTicket? Schedule(
+        Action? execute,
+        Func<bool>? isCompleted,
+        ESchedulePriority priority,
+        EGlobalEventType? triggerEvent = null
+    ) => Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
 
-    /// <summary>For what happens in the field. Below a page nobody would see it: until the player has closed it, it waits beside the queue.</summary>
+    /// <summary>
+    /// For what happens in the field. Below a page nobody would see it: until the player has closed it, it waits beside the queue.
+    /// </summary>
     public static ScheduleTicket? ScheduleLook(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.IsCovered);
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
+
     public static void CancelSchedule(ScheduleTicket? ticket) => Existing?.OnCancelSchedule(ticket);
 
     public static void SetEnable(bool isEnabled)
@@ -116,7 +136,8 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     public static void LeaveChapter() => Existing?.StopCurrent();
 
     /// <summary>What waits for its event, or for the end of a page, a lesson or the loading screen, does not count.</summary>
-    public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
+    public static bool HasSchedule =>
+        Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 
     protected override bool OnPreInit()
     {
@@ -133,7 +154,13 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         _disableDamageRef?.Expire();
     }
 
-    private ScheduleTicket OnSchedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent, Func<bool>? mustWait = null)
+    private ScheduleTicket OnSchedule(
+        Action? execute,
+        Func<bool>? isCompleted,
+        ESchedulePriority priority,
+        EGlobalEventType? triggerEvent,
+        Func<bool>? mustWait = null
+    )
     {
         var item = new ScheduleItem(++_lastScheduleId, priority, execute, isCompleted, MustWait: mustWait);
         if (triggerEvent is { } type)
@@ -152,7 +179,14 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver, bool waitsForPages)
     {
-        var item = new ScheduleItem(++_lastScheduleId, ESchedulePriority.Low, show, isOver, isStillWanted, () => RenewOnboardingManager.HasUiGuide || waitsForPages && PopupManager.IsAnyOpen);
+        var item = new ScheduleItem(
+            ++_lastScheduleId,
+            ESchedulePriority.Low,
+            show,
+            isOver,
+            isStillWanted,
+            () => RenewOnboardingManager.HasUiGuide || waitsForPages && PopupManager.IsAnyOpen
+        );
         _waiting.Add(item); // whoever offers it has its ticket before it shows
         return new ScheduleTicket(item.Id);
     }

@@ -3,13 +3,38 @@ namespace Tallgrove.Game;
 public enum ETabContentType
 {
     Unknown = -1,
-    Ability_Normal = 1, Ability_Special, Ability_PurpleAmber, Ability_Mutant, Ability_Ancient,
-    Ally_Cave = 11, Ally_Collection, Ally_Tag, Ally_Statue,
-    Farm_Meat = 21, Farm_Amber, Farm_EvolutionStone, Farm_MutantMeat,
-    EasterEvent_Exchange = 31, EasterEvent_Mission, EasterEvent_Shop, AwakeningEvent_Nest, AwakeningEvent_Mission, AwakeningEvent_Shop,
-    Shop_Gacha = 41, Shop_SpecialPackage, Shop_Goods, Shop_ValuePicks,
-    Pass_Battle = 51, Pass_Evolution, Pass_Amber,
-    LimitedPass_Awakening = 61, LimitedPass_Egg, LimitedPass_Easter, LimitedPass_Meteor, LimitedPass_Halloween, LimitedPass_Christmas,
+    Ability_Normal = 1,
+    Ability_Special,
+    Ability_PurpleAmber,
+    Ability_Mutant,
+    Ability_Ancient,
+    Ally_Cave = 11,
+    Ally_Collection,
+    Ally_Tag,
+    Ally_Statue,
+    Farm_Meat = 21,
+    Farm_Amber,
+    Farm_EvolutionStone,
+    Farm_MutantMeat,
+    EasterEvent_Exchange = 31,
+    EasterEvent_Mission,
+    EasterEvent_Shop,
+    AwakeningEvent_Nest,
+    AwakeningEvent_Mission,
+    AwakeningEvent_Shop,
+    Shop_Gacha = 41,
+    Shop_SpecialPackage,
+    Shop_Goods,
+    Shop_ValuePicks,
+    Pass_Battle = 51,
+    Pass_Evolution,
+    Pass_Amber,
+    LimitedPass_Awakening = 61,
+    LimitedPass_Egg,
+    LimitedPass_Easter,
+    LimitedPass_Meteor,
+    LimitedPass_Halloween,
+    LimitedPass_Christmas,
     Contents_Expedition = 71,
 }
 
@@ -42,6 +67,8 @@ public sealed class TabViewGroup(int groupID, IEnumerable<TabViewDef> tabs)
 public sealed class StaticsTabView : StaticsBaseWithGroups<StaticsTabView, TabViewDef, TabViewData, TabViewGroup>
 {
     protected override TabViewDef GenerateDef(TabViewData rawData) => new(rawData);
+
     protected override int GroupOf(TabViewDef def) => def.GroupID;
+
     protected override TabViewGroup GenerateGroup(int groupID, IEnumerable<TabViewDef> defs) => new(groupID, defs);
 }

@@ -28,6 +28,7 @@ public sealed partial class TabButtonView : UIBase
     }
 
     public void ActiveReddot(bool active) => GO_RedDot.SetActive(active);
+
     public void ActiveGuideHand(bool active) => GO_GuideHand.SetActive(active);
 
     /// <summary>Between this tab and the next.</summary>

@@ -9,10 +9,13 @@ public sealed partial class TabView : UIBase
     private const int MAX_TAB_COUNT = 4;
 
     /// <summary>So narrow that the fifth still shows its dot.</summary>
-    private const float WIDE_TAB = 146, NARROW_TAB = 116;
-    private const string ANIM_SHOW = "show", ANIM_HIDE = "hide";
+    private const float WIDE_TAB = 146;
+    private const float NARROW_TAB = 116;
+    private const string ANIM_SHOW = "show";
+    private const string ANIM_HIDE = "hide";
 
-    [Set] private TabButtonView _tabButton = null!;
+    [Set]
+    private TabButtonView _tabButton = null!;
 
     private Rows<TabButtonView> _tabs = null!;
     private Func<ETabContentType, TabContext?> _getContext = null!;
@@ -97,7 +100,9 @@ public sealed partial class TabView : UIBase
     }
 
     public OnboardingInfo? Onboarding_TabButton(ETabContentType contentType) =>
-        _tabs.Shown.FirstOrDefault(button => button.IsVisible && button.ContentType == contentType) is { } found ? new OnboardingInfo(found.Button) : null;
+        _tabs.Shown.FirstOrDefault(button => button.IsVisible && button.ContentType == contentType) is { } found
+            ? new OnboardingInfo(found.Button)
+            : null;
 
     public override void OnButtonEvent(Button button) => _onClose(this);
 

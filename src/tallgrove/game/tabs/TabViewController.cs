@@ -1,10 +1,16 @@
 namespace Tallgrove.Game;
 
 /// <summary>The strips on the screen: one for each group that is open.</summary>
-public sealed class TabViewController(Func<ETabContentType, TabContext?> getContext, Action<ETabContentType> changeTab, Action<ETabContentType> closeTab)
+public sealed class TabViewController(
+    Func<ETabContentType, TabContext?> getContext,
+    Action<ETabContentType> changeTab,
+    Action<ETabContentType> closeTab
+)
 {
     private const int MAX_CAPACITY = 3;
-    private const string PATH_CANVAS = "TabView/TabViewCanvas", PATH_VIEW = "TabView/TabView", SAFE_AREA = "SafeArea";
+    private const string PATH_CANVAS = "TabView/TabViewCanvas";
+    private const string PATH_VIEW = "TabView/TabView";
+    private const string SAFE_AREA = "SafeArea";
 
     private readonly List<TabView> _activeTabViews = [];
     private Canvas? _rootCanvas;
@@ -66,7 +72,12 @@ public sealed class TabViewController(Func<ETabContentType, TabContext?> getCont
         else if (!Assets.Load<TabView>(PATH_VIEW).Exists(out var template))
             Log.Error("view이 null입니다.");
         else
-            return new ObjectPool<TabView>(template, _rootCanvas.Object.Child(SAFE_AREA), view => view.Init(getContext, changeTab, HideTabView), MAX_CAPACITY);
+            return new ObjectPool<TabView>(
+                template,
+                _rootCanvas.Object.Child(SAFE_AREA),
+                view => view.Init(getContext, changeTab, HideTabView),
+                MAX_CAPACITY
+            );
         return null;
     }
 

@@ -9,8 +9,12 @@ public sealed partial class TabViewManager
     private readonly OrderedDictionary<ETabContentType, TabViewCinematicContext> _reservedCinematicContexts = [];
 
     /// <param name="playAnim">Plays on the button when a new tab arrives there.</param>
-    public static void RegisterTabViewCinematic(EIngameButtonType buttonType, RectTransform? rectTransform, Func<bool>? isUnlock, Action? playAnim) =>
-        Instance?._cinematicContextDict.TryAdd(buttonType, new TabViewCinematicContext(rectTransform, isUnlock, playAnim));
+    public static void RegisterTabViewCinematic(
+        EIngameButtonType buttonType,
+        RectTransform? rectTransform,
+        Func<bool>? isUnlock,
+        Action? playAnim
+    ) => Instance?._cinematicContextDict.TryAdd(buttonType, new TabViewCinematicContext(rectTransform, isUnlock, playAnim));
 
     public static void UnregisterTabViewCinematic(EIngameButtonType buttonType) => Existing?._cinematicContextDict.Remove(buttonType);
 
@@ -44,7 +48,11 @@ public sealed partial class TabViewManager
         foreach (var (type, button) in _reservedCinematicContexts)
         {
             var title = StaticsTabView.Get((int)type)!.LocaleKey.Locale();
-            GlobalScheduler.ScheduleLook(() => PlayCinematic(type, button, title), static () => !ContentUnlockCinematicManager.IsPlaying, ESchedulePriority.Medium);
+            GlobalScheduler.ScheduleLook(
+                () => PlayCinematic(type, button, title),
+                static () => !ContentUnlockCinematicManager.IsPlaying,
+                ESchedulePriority.Medium
+            );
         }
         _reservedCinematicContexts.Clear();
     }
@@ -53,17 +61,19 @@ public sealed partial class TabViewManager
     {
         if (_saveData.IsPlayedCinematic(type))
             return;
-        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
-        {
-            IconSprite = AllyManagementHelper.LoadThumbnail(type, isOn: true),
-            LocalizedTitle = title,
-            Destination = button.RectTransform,
-            OnArrive = button.OnComplete,
-            OnComplete = () =>
+        ContentUnlockCinematicManager.Play(
+            new ContentUnlockCinematicRequest
             {
-                _saveData.SetPlayedCinematic(type, true);
-                _saveData.ReserveSave(SAVE_DELAY);
-            },
-        });
+                IconSprite = AllyManagementHelper.LoadThumbnail(type, isOn: true),
+                LocalizedTitle = title,
+                Destination = button.RectTransform,
+                OnArrive = button.OnComplete,
+                OnComplete = () =>
+                {
+                    _saveData.SetPlayedCinematic(type, true);
+                    _saveData.ReserveSave(SAVE_DELAY);
+                },
+            }
+        );
     }
 }

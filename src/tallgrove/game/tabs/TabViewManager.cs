@@ -20,13 +20,22 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
     public override string LoggerColorHex => "#6b8e23";
 
     /// <param name="show">Opens the screen and calls back when it is there.</param>
-    public static void RegisterTabContext(ETabContentType tabContentType, TabContext.ShowDelegate? show, Action? hide,
-        Func<bool>? checkActiveTab = null, Func<bool>? checkActiveRedDot = null, Func<bool>? checkActiveGuideHand = null)
+    public static void RegisterTabContext(
+        ETabContentType tabContentType,
+        TabContext.ShowDelegate? show,
+        Action? hide,
+        Func<bool>? checkActiveTab = null,
+        Func<bool>? checkActiveRedDot = null,
+        Func<bool>? checkActiveGuideHand = null
+    )
     {
         if (tabContentType == ETabContentType.Unknown)
             Log.Warning("Unknown 타입은 등록할 수 없습니다.");
         else
-            Instance?._contextList.TryAdd(tabContentType, new TabContext(show, hide, checkActiveTab, checkActiveRedDot, checkActiveGuideHand));
+            Instance?._contextList.TryAdd(
+                tabContentType,
+                new TabContext(show, hide, checkActiveTab, checkActiveRedDot, checkActiveGuideHand)
+            );
     }
 
     public static void UnregisterTabContext(ETabContentType tabContentType) => Existing?._contextList.Remove(tabContentType);
@@ -93,7 +102,9 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
         return handler;
     }
 
-    /// <summary>The new screen has moved down with the old one's end, but could not take the strip along: its handler comes only now.</summary>
+    /// <summary>
+    /// The new screen has moved down with the old one's end, but could not take the strip along: its handler comes only now.
+    /// </summary>
     private static IEnumerator Co_TellOrdersSoon()
     {
         yield return CoroutineUtil.WaitForEndOfFrame;
@@ -141,9 +152,9 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
     private static TabViewGroup? FindGroup(ETabContentType type)
     {
         foreach (var group in StaticsTabView.GetAllGroups())
-            foreach (var tab in group.Tabs)
-                if (tab.ContentType == type)
-                    return group;
+        foreach (var tab in group.Tabs)
+            if (tab.ContentType == type)
+                return group;
         Log.Warning($"{type} 그룹이 존재하지 않습니다.");
         return null;
     }

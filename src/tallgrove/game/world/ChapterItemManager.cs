@@ -5,7 +5,8 @@ namespace Tallgrove.Game;
 /// <summary>The runes and other finds of the chapters: who has them, and how each comes to its place.</summary>
 public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
 {
-    private const string POPUP_VIEW_PATH = "ChapterItemPopupView", CLEAR_VIEW_PATH = "UI/ChapterClearView";
+    private const string POPUP_VIEW_PATH = "ChapterItemPopupView";
+    private const string CLEAR_VIEW_PATH = "UI/ChapterClearView";
     private const float CLEAR_VIEW_DELAY = 6;
     private const int FIRST_STONE = 100;
 
@@ -43,10 +44,13 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
     }
 
     public static bool IsActivated(int itemId) => Instance?._saveData.IsActivated(itemId) ?? false;
-    public static bool IsActivated(EChapterItemType type, int idx) => StaticsChapterItem.GetByTypeAndIndex(type, idx) is { } def && IsActivated(def.ID);
+
+    public static bool IsActivated(EChapterItemType type, int idx) =>
+        StaticsChapterItem.GetByTypeAndIndex(type, idx) is { } def && IsActivated(def.ID);
 
     /// <summary>Only a place that stands in this chapter can be complete.</summary>
-    public static bool IsCompletedItems(int chapter, EChapterItemType type) => Instance?.FindPlace(chapter, type).Alive()?.CompleteItems ?? false;
+    public static bool IsCompletedItems(int chapter, EChapterItemType type) =>
+        Instance?.FindPlace(chapter, type).Alive()?.CompleteItems ?? false;
 
     public static void ShowPopup(EChapterItemType type)
     {
@@ -105,7 +109,10 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
     }
 
     private bool HasRemainingReward(EChapterItemType type) =>
-        QuestManager.HasRewardParam(ERewardType.ChapterItem, id => StaticsChapterItem.Get(id)?.ItemType == type && !_saveData.IsActivated(id));
+        QuestManager.HasRewardParam(
+            ERewardType.ChapterItem,
+            id => StaticsChapterItem.Get(id)?.ItemType == type && !_saveData.IsActivated(id)
+        );
 
     /// <summary>Quests pay only once: what they have paid must be there, or the way over the sea stays closed for ever.</summary>
     private void RestoreEarnedItems()
@@ -118,12 +125,13 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
             _saveData.ReserveSave();
     }
 
-    private static int? GetItemId(RenewalQuestData quest) => (ERewardType)quest.reward_type switch
-    {
-        ERewardType.Stone => quest.reward_param + FIRST_STONE,
-        ERewardType.ChapterItem => quest.reward_param,
-        _ => null,
-    };
+    private static int? GetItemId(RenewalQuestData quest) =>
+        (ERewardType)quest.reward_type switch
+        {
+            ERewardType.Stone => quest.reward_param + FIRST_STONE,
+            ERewardType.ChapterItem => quest.reward_param,
+            _ => null,
+        };
 
     private IEnumerator Co_ReceiveItem(ChapterItemDef def)
     {

@@ -7,7 +7,8 @@ public sealed class ChapterItem : BehaviourBase
 {
     private static readonly int ANIM_HASH = Animator.Hash("Activate");
 
-    [Set] private Animator? _anim = null;
+    [Set]
+    private Animator? _anim = null;
 
     public bool IsActivated { get; private set; }
 
@@ -28,11 +29,29 @@ public sealed class ChapterItem : BehaviourBase
 /// <summary>Where the finds of a chapter come together.</summary>
 public class ChapterItemPlace : BuildingModel
 {
-    [Set] private int _chapter = 1, _zone = 1;
-    [Set] private EChapterItemType _chapterItemType = EChapterItemType.Undefined;
-    [Set] private float _delay = 0.5f, _holdingTime = 1, _holdingTimeWhenComplete = 1;
-    [Set] private List<ChapterItem> _chapterItems = [];
-    [Set] private SceneObject? _camTf = null;
+    [Set]
+    private int _chapter = 1;
+
+    [Set]
+    private int _zone = 1;
+
+    [Set]
+    private EChapterItemType _chapterItemType = EChapterItemType.Undefined;
+
+    [Set]
+    private float _delay = 0.5f;
+
+    [Set]
+    private float _holdingTime = 1;
+
+    [Set]
+    private float _holdingTimeWhenComplete = 1;
+
+    [Set]
+    private List<ChapterItem> _chapterItems = [];
+
+    [Set]
+    private SceneObject? _camTf = null;
 
     /// <summary>A chapter has all of its finds. Each listener calls back when it has shown what that opens.</summary>
     public static event Action<int, Action>? OnCompleteItem;
@@ -84,7 +103,11 @@ public sealed class EssencePlace : ChapterItemPlace;
 /// <summary>Eight runes around a stone that wakes up when all are there.</summary>
 public sealed class RunestonePlace : ChapterItemPlace
 {
-    [Set] private SceneObject? _completeAnim = null, _hideTf = null;
+    [Set]
+    private SceneObject? _completeAnim = null;
+
+    [Set]
+    private SceneObject? _hideTf = null;
 
     protected override IEnumerator _Co_CompleteItems()
     {

@@ -5,7 +5,10 @@ namespace Tallgrove.Game;
 
 public sealed class ChapterItemSaveData : SaveDataBase
 {
-    private const string BACKWARD_COMPATIBLE_FILE_NAME = "ci", KEY_OLD_IDS = "ActivatedItemIds", KEY_IDS = "ids", ACC_SAVE_KEY = "ci";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME = "ci";
+    private const string KEY_OLD_IDS = "ActivatedItemIds";
+    private const string KEY_IDS = "ids";
+    private const string ACC_SAVE_KEY = "ci";
 
     private readonly HashSet<int> _activatedItemIds = [];
 
@@ -22,9 +25,11 @@ public sealed class ChapterItemSaveData : SaveDataBase
     }
 
     public bool IsActivated(int id) => _activatedItemIds.Contains(id);
+
     public bool Activate(int id) => _activatedItemIds.Add(id);
 
-    protected override void OnSave(JsonObject node) => node[KEY_IDS] = new JsonArray([.. _activatedItemIds.Select(static id => (JsonNode)id)]);
+    protected override void OnSave(JsonObject node) =>
+        node[KEY_IDS] = new JsonArray([.. _activatedItemIds.Select(static id => (JsonNode)id)]);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
@@ -36,12 +41,16 @@ public sealed class ChapterItemSaveData : SaveDataBase
     }
 
     private void LoadBackwardCompatible() =>
-        Add(SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "ChapterItemSaveData - LoadBackwardCompatible").Array(KEY_OLD_IDS));
+        Add(
+            SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "ChapterItemSaveData - LoadBackwardCompatible").Array(KEY_OLD_IDS)
+        );
 
     private static void Acc_FetchChapterItem(List<int> ids)
     {
         var root = SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "ChapterItemManager - Acc_FetchChapterItem") ?? [];
-        root[KEY_OLD_IDS] = new JsonArray([.. root.Array(KEY_OLD_IDS).Select(static id => id.AsInt()).Union(ids).Select(static id => (JsonNode)id)]);
+        root[KEY_OLD_IDS] = new JsonArray([
+            .. root.Array(KEY_OLD_IDS).Select(static id => id.AsInt()).Union(ids).Select(static id => (JsonNode)id),
+        ]);
         FileSaveUtil.Save(BACKWARD_COMPATIBLE_FILE_NAME, SaveDataJsonWriter.ToSaveJson(root));
     }
 

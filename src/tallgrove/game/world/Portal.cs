@@ -9,8 +9,11 @@ public sealed class Portal : ZoneTriggerObject
 
     private static PortalView? _view;
 
-    [Set] private EScene _sceneID = EScene.Chapter1;
-    [Set] private SceneObject? _uiPointTf = null;
+    [Set]
+    private EScene _sceneID = EScene.Chapter1;
+
+    [Set]
+    private SceneObject? _uiPointTf = null;
 
     public static event Action<EScene>? OnEnterPlace;
 
@@ -25,6 +28,7 @@ public sealed class Portal : ZoneTriggerObject
     }
 
     protected override void OnExitTriggerProcess(Collider col) => _view.Alive()?.Hide();
+
     protected override void OnDestroy() => _view.Alive()?.Hide();
 
     private void Enter()

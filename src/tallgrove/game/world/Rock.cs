@@ -10,11 +10,17 @@ public sealed class Rock : BehaviourBase
     private const float CAM_HODING_TIME = 1.5f;
     private const int RUNESTONES = 8;
 
-    private static readonly int UNLOCK_ANIM_HASH = Animator.Hash("Unlock"), OPENED_ANIM_HASH = Animator.Hash("Opened");
+    private static readonly int UNLOCK_ANIM_HASH = Animator.Hash("Unlock");
+    private static readonly int OPENED_ANIM_HASH = Animator.Hash("Opened");
 
-    [Set] private Animator? _anim = null;
-    [Set] private SceneObject? _camPoint = null;
-    [Set] private Obstacle? _obstacle = null;
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private SceneObject? _camPoint = null;
+
+    [Set]
+    private Obstacle? _obstacle = null;
 
     private bool _isLocked = true;
 
@@ -28,7 +34,8 @@ public sealed class Rock : BehaviourBase
             Open(OPENED_ANIM_HASH);
         if (_isLocked)
             return;
-        if (!EventCollector.HasEventCount(EGlobalEventType.OpenSeaRoute)) // the game was closed, or the player elsewhere, when the last rune came
+        // the game was closed, or the player elsewhere, when the last rune came
+        if (!EventCollector.HasEventCount(EGlobalEventType.OpenSeaRoute))
             EventCollector.AddEventCount(EGlobalEventType.OpenSeaRoute);
     }
 

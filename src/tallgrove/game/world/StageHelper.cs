@@ -4,8 +4,20 @@ namespace Tallgrove.Game;
 [Flags]
 public enum EUIGroup
 {
-    None = 0, Currency = 1, Quest = 2, Notification = 4, Interaction = 8, Gameplay = 16, Onboarding = 32, Cinematic = 64, RV = 128, WorldMap = 256,
-    SpeechBubble = 512, MiddleUIView = 1024, WorldButton = 2048, All = -1,
+    None = 0,
+    Currency = 1,
+    Quest = 2,
+    Notification = 4,
+    Interaction = 8,
+    Gameplay = 16,
+    Onboarding = 32,
+    Cinematic = 64,
+    RV = 128,
+    WorldMap = 256,
+    SpeechBubble = 512,
+    MiddleUIView = 1024,
+    WorldButton = 2048,
+    All = -1,
 }
 
 /// <summary>Where everybody finds the player, the stick and the main screen, and what the chapter's features ask of one another.</summary>
@@ -14,8 +26,13 @@ public static partial class StageHelper
     private static readonly Dictionary<Type, object> _dataProviders = Restart.Emptied(new Dictionary<Type, object>());
 
     private static PlayableCharacter? _player;
-    private static SceneObject? _playerTF, _topUIViewTF;
-    private static Action<bool>? _onEnableJoypad, _onSetVisibleMiddleUIView, _onSetVisibleWorldButton, _onSetVisibleIngameView, _onSetVisibleResourcesInfoView;
+    private static SceneObject? _playerTF;
+    private static SceneObject? _topUIViewTF;
+    private static Action<bool>? _onEnableJoypad;
+    private static Action<bool>? _onSetVisibleMiddleUIView;
+    private static Action<bool>? _onSetVisibleWorldButton;
+    private static Action<bool>? _onSetVisibleIngameView;
+    private static Action<bool>? _onSetVisibleResourcesInfoView;
     private static Action<SceneObject>? _onSetParentToTopUIView;
     private static Action? _onCancelJoypadInput;
     private static bool _savedUseDebugLogScreen = true;
@@ -23,11 +40,12 @@ public static partial class StageHelper
     /// <summary>A developer films the field, and nothing may come into the picture.</summary>
     public static bool DEV_IsFilmUiHideActive { get; private set; }
 
-    static StageHelper() => Restart.Register(() =>
-    {
-        UnregistedAll();
-        (_onSetVisibleIngameView, DEV_IsFilmUiHideActive, _savedUseDebugLogScreen) = (null, false, true);
-    });
+    static StageHelper() =>
+        Restart.Register(() =>
+        {
+            UnregistedAll();
+            (_onSetVisibleIngameView, DEV_IsFilmUiHideActive, _savedUseDebugLogScreen) = (null, false, true);
+        });
 
     // ---- who is here
 
@@ -62,22 +80,31 @@ public static partial class StageHelper
     }
 
     public static void RegistSetVisibleMiddleUIView(Action<bool> callback) => _onSetVisibleMiddleUIView = callback;
+
     public static void RegistSetVisibleIngameView(Action<bool> callback) => _onSetVisibleIngameView = callback;
+
     public static void RegistSetVisibleWorldButton(Action<bool> callback) => _onSetVisibleWorldButton += callback;
+
     public static void RegistSetVisibleResourcesInfoView(Action<bool> callback) => _onSetVisibleResourcesInfoView += callback;
+
     public static void UnregistSetVisibleMiddleUIView(Action<bool> callback) => _onSetVisibleMiddleUIView -= callback;
+
     public static void UnregistSetVisibleIngameView(Action<bool> callback) => _onSetVisibleIngameView -= callback;
+
     public static void UnregistSetVisibleWorldButton(Action<bool> callback) => _onSetVisibleWorldButton -= callback;
+
     public static void UnregistSetVisibleResourcesInfoView(Action<bool> callback) => _onSetVisibleResourcesInfoView -= callback;
 
-    public static void RegisterDataProvider<T>(T? provider) where T : class
+    public static void RegisterDataProvider<T>(T? provider)
+        where T : class
     {
         if (IsThere(provider is not null, typeof(T).Name))
             _dataProviders[typeof(T)] = provider!;
     }
 
     /// <summary>None: whoever has the data is not in this chapter.</summary>
-    public static T? GetDataProvider<T>() where T : class
+    public static T? GetDataProvider<T>()
+        where T : class
     {
         if (_dataProviders.TryGetValue(typeof(T), out var provider))
             return provider as T;
@@ -89,13 +116,21 @@ public static partial class StageHelper
     public static void UnregistedAll()
     {
         (_player, _playerTF, _topUIViewTF, _onEnableJoypad, _onCancelJoypadInput) = (null, null, null, null, null);
-        (_onSetParentToTopUIView, _onSetVisibleMiddleUIView, _onSetVisibleWorldButton, _onSetVisibleResourcesInfoView) = (null, null, null, null);
+        (_onSetParentToTopUIView, _onSetVisibleMiddleUIView, _onSetVisibleWorldButton, _onSetVisibleResourcesInfoView) = (
+            null,
+            null,
+            null,
+            null
+        );
         _dataProviders.Clear();
     }
 
     public static PlayableCharacter? GetPlayer() => _player.Alive();
+
     public static bool IsPlayerCarryingEgg => GetPlayer() is { IsCarry: true };
+
     public static SceneObject? GetPlayerTF() => _playerTF.Alive();
+
     public static SceneObject? GetTopUIViewTF() => _topUIViewTF.Alive();
 
     private static bool IsThere(bool exists, string what)
@@ -112,11 +147,17 @@ public static partial class StageHelper
     // ---- stick and main screen
 
     public static void EnableJoypad(bool isEnabled) => Guard.TellAll(_onEnableJoypad, isEnabled);
+
     public static void CancelJoypadInput() => Guard.TellAll(_onCancelJoypadInput);
+
     public static void SetParentToTopUIView(SceneObject element) => Guard.TellAll(_onSetParentToTopUIView, element);
+
     public static void SetVisibleIngameView(bool isVisible) => Show(_onSetVisibleIngameView, isVisible);
+
     public static void SetVisibleMiddleUIView(bool isVisible) => Show(_onSetVisibleMiddleUIView, isVisible);
+
     public static void ShowResourcesInfoView() => Show(_onSetVisibleResourcesInfoView, true);
+
     public static void HideResourcesInfoView() => Show(_onSetVisibleResourcesInfoView, false);
 
     /// <summary>Whoever hides it for a while takes <see cref="MainScreen.Hide"/>, which gives it back.</summary>

@@ -1,6 +1,11 @@
 namespace Tallgrove.Game;
 
-public enum EChapterItemType { Undefined = -1, Runestone = 1, Essence = 2 }
+public enum EChapterItemType
+{
+    Undefined = -1,
+    Runestone = 1,
+    Essence = 2,
+}
 
 public sealed class ChapterItemDef(ChapterItemData rawData) : DefBase<ChapterItemData>(rawData)
 {
@@ -15,9 +20,11 @@ public sealed class StaticsChapterItem : StaticsBase<StaticsChapterItem, Chapter
 {
     private readonly Dictionary<(EChapterItemType, int), ChapterItemDef> _byTypeAndIndex = [];
 
-    public static ChapterItemDef? GetByTypeAndIndex(EChapterItemType type, int index) => Instance._byTypeAndIndex.GetValueOrDefault((type, index));
+    public static ChapterItemDef? GetByTypeAndIndex(EChapterItemType type, int index) =>
+        Instance._byTypeAndIndex.GetValueOrDefault((type, index));
 
     protected override ChapterItemDef GenerateDef(ChapterItemData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byTypeAndIndex.Clear();
 
     protected override bool OnInit()

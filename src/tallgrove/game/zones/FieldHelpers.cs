@@ -5,8 +5,11 @@ namespace Tallgrove.Game;
 /// <summary>A numbered place where something comes into the field.</summary>
 public sealed class SpawnPoint : BehaviourBase
 {
-    [Set] private int _id = -1;
-    [Set] private SceneObject? _point = null;
+    [Set]
+    private int _id = -1;
+
+    [Set]
+    private SceneObject? _point = null;
 
     public int ID => _id;
     public SceneObject Point => _point.Alive() ?? Object;
@@ -15,8 +18,11 @@ public sealed class SpawnPoint : BehaviourBase
 /// <summary>Turns as another object does.</summary>
 public sealed class RotateFixer : BehaviourBase
 {
-    [Set] private SceneObject? _targetTF = null;
-    [Set] private Vector3 _offset = default;
+    [Set]
+    private SceneObject? _targetTF = null;
+
+    [Set]
+    private Vector3 _offset = default;
 
     protected override void OnLateUpdate()
     {
@@ -28,11 +34,13 @@ public sealed class RotateFixer : BehaviourBase
 /// <summary>Hears when a clip begins and ends.</summary>
 public sealed class AnimationEventTrigger : BehaviourBase
 {
-    private Action? _onStart, _onEnd;
+    private Action? _onStart;
+    private Action? _onEnd;
 
     public void Init(Action? onStart, Action? onEnd) => (_onStart, _onEnd) = (onStart, onEnd);
 
     /// <summary>Clips call these two.</summary>
     public new void OnStart() => Guard.TellAll(_onStart);
+
     public void OnEnd() => Guard.TellAll(_onEnd);
 }

@@ -7,8 +7,11 @@ public sealed class LavaGround : BehaviourBase
     private const float INTEVAL = 1;
 
     /// <summary>Younger players are spared.</summary>
-    [Set] private int _damageLevel = 1;
-    [Set] private TriggerReceiver _triggerReceiver = null!;
+    [Set]
+    private int _damageLevel = 1;
+
+    [Set]
+    private TriggerReceiver _triggerReceiver = null!;
 
     private readonly Dictionary<ICharacter, double> _lastDamageTimes = [];
     private readonly List<ICharacter> _burning = [];
@@ -55,7 +58,10 @@ public sealed class LavaGround : BehaviourBase
             _lastDamageTimes.Remove(character);
             return;
         }
-        var resistance = character is PlayableCharacter ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Purple_Lava_Resistance) : 0;
+        var resistance =
+            character is PlayableCharacter
+                ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Purple_Lava_Resistance)
+                : 0;
         _attackData.SetDamage(MathF.Max(DAMAGE - resistance, 0));
         character.TakeDamage(_attackData, null);
         if (character.IsDead || !EffectPool.Get(EEffectType.FireDamage).Exists(out var effect))
@@ -77,8 +83,11 @@ public sealed class AnimateObject : BehaviourBase
 {
     private static readonly int STR_ENTERED_ANIMATE = Animator.Hash("IsEntered");
 
-    [Set] private Animator? _anim = null;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
 
     protected override void OnStart()
     {

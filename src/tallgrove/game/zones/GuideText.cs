@@ -5,21 +5,43 @@ public sealed class GuideText : BehaviourBase
 {
     public sealed class Condition
     {
-        [Set] public EGlobalEventType _typeEnum = EGlobalEventType.Unknown;
-        [Set] public int _param = 0, _count = 0;
+        [Set]
+        public EGlobalEventType _typeEnum = EGlobalEventType.Unknown;
+
+        [Set]
+        public int _param = 0;
+
+        [Set]
+        public int _count = 0;
 
         public bool IsMet => Count >= _count;
-        private int Count => _param == 0 ? EventCollector.GetEventCount(_typeEnum) : EventCollector.GetEventCountWithParam(_typeEnum, _param);
+        private int Count =>
+            _param == 0 ? EventCollector.GetEventCount(_typeEnum) : EventCollector.GetEventCountWithParam(_typeEnum, _param);
 
-        public bool IsMetBy(IEventInfo news) => news.GlobalEventType == _typeEnum && news.EventParam == _param && news.AccumulatedCount >= _count;
+        public bool IsMetBy(IEventInfo news) =>
+            news.GlobalEventType == _typeEnum && news.EventParam == _param && news.AccumulatedCount >= _count;
     }
 
-    [Set] private int _id = 0;
-    [Set] private Label? _TMP_GuideText = null;
-    [Set] private Condition? _startCondition = null, _endCondition = null;
-    [Set] private bool _autoHide = false;
-    [Set] private float _autoHideWaitTime = 0;
-    [Set] private string _textLocaleKey = "";
+    [Set]
+    private int _id = 0;
+
+    [Set]
+    private Label? _TMP_GuideText = null;
+
+    [Set]
+    private Condition? _startCondition = null;
+
+    [Set]
+    private Condition? _endCondition = null;
+
+    [Set]
+    private bool _autoHide = false;
+
+    [Set]
+    private float _autoHideWaitTime = 0;
+
+    [Set]
+    private string _textLocaleKey = "";
 
     private float _elapsedTime;
 

@@ -5,15 +5,19 @@ namespace Tallgrove.Game;
 /// <summary>Lies over a zone that opens with a level of the player, and stops who is younger.</summary>
 public class LockZone : BehaviourBase
 {
-    private const float HEIGHT = 0.6f, OVERHANG = 4.5f; // a glance ahead must meet it before the ground, and before the feet stop
+    // a glance ahead must meet it before the ground, and before the feet stop
+    private const float HEIGHT = 0.6f;
+    private const float OVERHANG = 4.5f;
 
     private static readonly Dictionary<Collider, LockZone> _identifierDict = Restart.Emptied(new Dictionary<Collider, LockZone>());
 
     /// <summary>None: as large as the zone.</summary>
-    [Set] private Collider? _col = null;
+    [Set]
+    private Collider? _col = null;
 
     /// <summary>-1: the zone to which it belongs.</summary>
-    [Set] private int _id = -1;
+    [Set]
+    private int _id = -1;
 
     private Vector3? _middle; // of the zone
 
@@ -60,6 +64,13 @@ public class LockZone : BehaviourBase
     {
         var outline = ground.Outline.Select(corner => corner + Vector2.Normalize(corner - middle) * OVERHANG);
         Object.Position = ground.Object.Position;
-        return Object.Add(new Collider { Outline = [.. outline], Height = ground.Height + 2 * HEIGHT, Shape = Shape.Outline }) as Collider;
+        return Object.Add(
+                new Collider
+                {
+                    Outline = [.. outline],
+                    Height = ground.Height + 2 * HEIGHT,
+                    Shape = Shape.Outline,
+                }
+            ) as Collider;
     }
 }

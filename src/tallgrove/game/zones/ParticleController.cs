@@ -2,20 +2,34 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-public enum EParticleType { Unknown = -1, Move = 0, Heal = 1, LevelUp = 2 }
+public enum EParticleType
+{
+    Unknown = -1,
+    Move = 0,
+    Heal = 1,
+    LevelUp = 2,
+}
 
 /// <summary>The effects that the player always has with it.</summary>
 public sealed class ParticleController : BehaviourBase
 {
     public sealed class ParticleData
     {
-        [Set] public EParticleType _type = EParticleType.Unknown;
-        [Set] public Particles? _particle = null;
+        [Set]
+        public EParticleType _type = EParticleType.Unknown;
+
+        [Set]
+        public Particles? _particle = null;
     }
 
-    [Set] private List<ParticleData> _datas = [];
-    [Set] private SceneObject? _rootTf = null;
-    [Set] private SceneObject? _footprintParticle = null;
+    [Set]
+    private List<ParticleData> _datas = [];
+
+    [Set]
+    private SceneObject? _rootTf = null;
+
+    [Set]
+    private SceneObject? _footprintParticle = null;
     private readonly Dictionary<EParticleType, Particles> _dict = [];
     private bool _isInitialize;
 

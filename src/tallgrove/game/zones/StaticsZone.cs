@@ -2,7 +2,12 @@ namespace Tallgrove.Game;
 
 public sealed class ZoneDef(ZoneData rawData) : DefBase<ZoneData>(rawData)
 {
-    private readonly HashSet<int> _nearZoneIdSet = [.. rawData.near_zone_ids.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(static id => int.TryParse(id, out var near) ? near : 0)];
+    private readonly HashSet<int> _nearZoneIdSet =
+    [
+        .. rawData
+            .near_zone_ids.Split(',', StringSplitOptions.RemoveEmptyEntries)
+            .Select(static id => int.TryParse(id, out var near) ? near : 0),
+    ];
 
     public int Chapter => _rawData.chapter;
 
@@ -28,10 +33,13 @@ public sealed class StaticsZone : StaticsBase<StaticsZone, ZoneDef, ZoneData>
     private List<ZoneDef> _inOrder = [];
 
     public static IReadOnlyList<ZoneDef> All => Instance._inOrder;
+
     public static ZoneDef? GetFirstZoneFrom(int chapter) => Instance._firstZoneByChapter.GetValueOrDefault(chapter);
+
     public static ZoneDef? GetZoneDefByUnlockLevel(int unlockLevel) => Instance._inOrder.Find(zone => zone.UnlockLevel == unlockLevel);
 
     protected override ZoneDef GenerateDef(ZoneData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _firstZoneByChapter.Clear();
 
     protected override bool OnInit()

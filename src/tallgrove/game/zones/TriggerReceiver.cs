@@ -7,14 +7,23 @@ public class TriggerReceiver : BehaviourBase
 {
     private const float SqrInsideTriggerEpsilon = 0.0001f;
 
-    [Set] private LayerMask _layerMask = 0;
-    [Set] protected SceneObject? _transform = null;
-    [Set] private Collider? _col = null;
+    [Set]
+    private LayerMask _layerMask = 0;
+
+    [Set]
+    protected SceneObject? _transform = null;
+
+    [Set]
+    private Collider? _col = null;
     private readonly List<Collider> _inside = [];
 
-    public event Action<Collider>? OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit;
+    public event Action<Collider>? OnReceiveTriggerEnter;
+    public event Action<Collider>? OnReceiveTriggerStay;
+    public event Action<Collider>? OnReceiveTriggerExit;
 
-    /// <summary>The player stands here, and goes on standing: told at each step of the physics, so that nobody misses who was here before him.</summary>
+    /// <summary>
+    /// The player stands here, and goes on standing: told at each step of the physics, so that nobody misses who was here before him.
+    /// </summary>
     public event Action<PlayableCharacter>? OnPlayerHere;
     public event Action? OnPlayerLeft;
 
@@ -36,15 +45,23 @@ public class TriggerReceiver : BehaviourBase
     public bool IsEnable => _col.Exists() && _col.Enabled;
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected virtual void OnTriggerEnterProcess(Collider col) { }
+
     protected virtual void OnTriggerStayProcess(Collider col) { }
+
     protected virtual void OnTriggerExitProcess(Collider col) { }
+
     protected virtual void OnShow() { }
+
     protected virtual void OnHide() { }
 
     public void Init() => OnInit();
+
     public void Show() => OnShow();
+
     public void Hide() => OnHide();
 
     public void Release()
@@ -67,10 +84,14 @@ public class TriggerReceiver : BehaviourBase
     }
 
     public bool IsInRangeBySphere(SceneObject? target) =>
-        _col is { IsDestroyed: false, Shape: Shape.Sphere } && target.Exists() && Vector3.Distance(Object.Position, target.Position) < _col.Radius * _col.Object.Scale.X;
+        _col is { IsDestroyed: false, Shape: Shape.Sphere }
+        && target.Exists()
+        && Vector3.Distance(Object.Position, target.Position) < _col.Radius * _col.Object.Scale.X;
 
     public bool IsWorldPointInsideTrigger(SceneObject? worldPoint) =>
-        _col.Exists() && worldPoint.Exists() && Vector3.DistanceSquared(worldPoint.Position, _col.ClosestPoint(worldPoint.Position)) < SqrInsideTriggerEpsilon;
+        _col.Exists()
+        && worldPoint.Exists()
+        && Vector3.DistanceSquared(worldPoint.Position, _col.ClosestPoint(worldPoint.Position)) < SqrInsideTriggerEpsilon;
 
     /// <summary>Whoever stands in a place that is switched off has left it.</summary>
     protected override void OnDisable()
@@ -127,10 +148,13 @@ public class TriggerReceiver : BehaviourBase
 /// <summary>How far a fighter reaches. Its rim lights up while somebody is inside.</summary>
 public sealed class TriggerReceiver_AttackRange : TriggerReceiver
 {
-    [Set] private SceneObject? _outline = null;
+    [Set]
+    private SceneObject? _outline = null;
 
     protected override void OnInit() => EnableOutline(false);
+
     protected override void OnRelease() => _outline = null;
+
     protected override void OnTriggerEnterProcess(Collider col) => OnTriggerStayProcess(col);
 
     protected override void OnTriggerStayProcess(Collider col)
@@ -157,16 +181,29 @@ public sealed class TriggerReceiver_AttackRange : TriggerReceiver
 /// <summary>A mark on the ground that changes its colour while somebody stands on it.</summary>
 public sealed class TriggerReceiver_Image : TriggerReceiver
 {
-    [Set] private Image? _outline = null;
-    [Set] private Colour _color_Enter = new(0.2f, 1, 0), _color_Exit = Colour.White;
+    [Set]
+    private Image? _outline = null;
+
+    [Set]
+    private Colour _color_Enter = new(0.2f, 1, 0);
+
+    [Set]
+    private Colour _color_Exit = Colour.White;
 
     protected override void OnInit() => Paint(_color_Exit);
+
     protected override void OnEnable() => Paint(_color_Exit);
+
     protected override void OnRelease() => _outline = null;
+
     protected override void OnTriggerEnterProcess(Collider col) => Paint(_color_Enter);
+
     protected override void OnTriggerStayProcess(Collider col) => Paint(_color_Enter);
+
     protected override void OnTriggerExitProcess(Collider col) => Paint(_color_Exit);
+
     protected override void OnShow() => Object.SetActive(true);
+
     protected override void OnHide() => Object.SetActive(false);
 
     public void SetVisible(bool visible) => _outline.Alive()?.Enabled = visible;

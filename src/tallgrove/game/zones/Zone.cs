@@ -7,29 +7,65 @@ public sealed class Zone : BehaviourBase, IPrepared
 {
     private const float WAIT_UNLOCK_TIME = 2;
 
-    private static readonly int KEY_ANIM_OPEN = Animator.Hash("Open"), KEY_ANIM_OPENED = Animator.Hash("Opened");
+    private static readonly int KEY_ANIM_OPEN = Animator.Hash("Open");
+    private static readonly int KEY_ANIM_OPENED = Animator.Hash("Opened");
 
-    [Set] private int _id = -1;
-    [Set] private List<ZoneTriggerObject> _zoneObjs = [];
-    [Set] private List<ZoneShowObject> _zoneShowObjs = [];
-    [Set] private SceneObject? _unlockCamTf = null;
-    [Set] private Zone_Ground? _normalGround = null, _hiddenGround = null;
-    [Set] private List<Animator> _doorAnims = [];
-    [Set] private List<SceneObject> _lockShowingObjs = [], _doorAnimObjs = [], _cutsceneHideObjs = [];
-    [Set] private string _audioName = "";
-    [Set] private List<ZoneLockIndicator> _lockIndicators = [];
-    [Set] private List<GuideText> _guideTexts = [];
-    [Set] private List<CameraZoomArea> _zoomAreas = [];
-    [Set] private List<EntranceToggleGroup> _entranceToggleGroups = [];
+    [Set]
+    private int _id = -1;
+
+    [Set]
+    private List<ZoneTriggerObject> _zoneObjs = [];
+
+    [Set]
+    private List<ZoneShowObject> _zoneShowObjs = [];
+
+    [Set]
+    private SceneObject? _unlockCamTf = null;
+
+    [Set]
+    private Zone_Ground? _normalGround = null;
+
+    [Set]
+    private Zone_Ground? _hiddenGround = null;
+
+    [Set]
+    private List<Animator> _doorAnims = [];
+
+    [Set]
+    private List<SceneObject> _lockShowingObjs = [];
+
+    [Set]
+    private List<SceneObject> _doorAnimObjs = [];
+
+    [Set]
+    private List<SceneObject> _cutsceneHideObjs = [];
+
+    [Set]
+    private string _audioName = "";
+
+    [Set]
+    private List<ZoneLockIndicator> _lockIndicators = [];
+
+    [Set]
+    private List<GuideText> _guideTexts = [];
+
+    [Set]
+    private List<CameraZoomArea> _zoomAreas = [];
+
+    [Set]
+    private List<EntranceToggleGroup> _entranceToggleGroups = [];
 
     /// <summary>Stops who is too young for the zone.</summary>
-    [Set] private LockZone? _border = null;
+    [Set]
+    private LockZone? _border = null;
 
     /// <summary>Only where newcomers are welcomed.</summary>
-    [Set] private FirstZoneOnboardingEnvironment? _onboardingEnvironment = null;
+    [Set]
+    private FirstZoneOnboardingEnvironment? _onboardingEnvironment = null;
 
     private readonly Dictionary<EZoneObjectType, ZoneTriggerObject> _objDict = [];
-    private bool _isInitialized, _isLock = true;
+    private bool _isInitialized;
+    private bool _isLock = true;
     private ZoneDef? _def;
     private SceneObject? _enemyPlacementInst;
     private Action? _onUnlocked;
@@ -111,7 +147,9 @@ public sealed class Zone : BehaviourBase, IPrepared
     }
 
     public void SetActiveLockIndicator(bool isActive) => _lockIndicators.ForEach(indicator => indicator.IsActive = isActive);
+
     public void SetActiveCutsceneHideObjs(bool isActive) => _cutsceneHideObjs.ForEach(one => one.SetActive(isActive));
+
     public void ResetEntranceToggleGroups() => _entranceToggleGroups.ForEach(static group => group.ResetToggleObject());
 
     /// <summary>Ten times a second.</summary>
@@ -122,9 +160,13 @@ public sealed class Zone : BehaviourBase, IPrepared
     }
 
     public bool HasObject(EZoneObjectType type) => _objDict.ContainsKey(type);
+
     public ZoneTriggerObject? GetObject(EZoneObjectType type) => _objDict.GetValueOrDefault(type).Alive();
+
     public SceneObject? GetObjectTf(EZoneObjectType type) => GetObject(type).Alive()?.Object;
+
     public SceneObject? GetObjCamTf(EZoneObjectType type) => GetObject(type).Alive()?.CamTf;
+
     public void SetActiveObjectTrigger(EZoneObjectType type, bool isActive) => GetObject(type).Alive()?.SetAcitveTrigger(isActive);
 
     void IPrepared.Prepare()

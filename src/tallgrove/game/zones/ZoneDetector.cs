@@ -5,7 +5,9 @@ namespace Tallgrove.Game;
 /// <summary>Finds the zone at which the camera looks.</summary>
 public sealed class ZoneDetector
 {
-    private const float DETECT_INTERVAL = 0.1f, MOVE_SQR_THRESHOLD = 1, RAY_DISTANCE = 1000;
+    private const float DETECT_INTERVAL = 0.1f;
+    private const float MOVE_SQR_THRESHOLD = 1;
+    private const float RAY_DISTANCE = 1000;
 
     private static readonly LayerMask GROUND_LAYER_MASK = LayerMask.Of("Ground");
 
@@ -21,7 +23,8 @@ public sealed class ZoneDetector
         (_cameraTf, _onDetectZone) = (cameraTf, onDetectZone);
     }
 
-    public void Release() => (_cameraTf, _onDetectZone, _detectTimer, _lastRayPosition, _detectedZone) = (null, null, 0, null, ZoneIdentifier.None);
+    public void Release() =>
+        (_cameraTf, _onDetectZone, _detectTimer, _lastRayPosition, _detectedZone) = (null, null, 0, null, ZoneIdentifier.None);
 
     /// <summary>Every frame.</summary>
     public void UpdateCon()
@@ -31,8 +34,10 @@ public sealed class ZoneDetector
             return;
         _detectTimer = 0;
         var eye = _cameraTf.Position;
-        if (_lastRayPosition is { } last && Vector3.DistanceSquared(last, eye) < MOVE_SQR_THRESHOLD
-            || !Physics.RayCast(eye, _cameraTf.Forward, RAY_DISTANCE, GROUND_LAYER_MASK, out var hit))
+        if (
+            _lastRayPosition is { } last && Vector3.DistanceSquared(last, eye) < MOVE_SQR_THRESHOLD
+            || !Physics.RayCast(eye, _cameraTf.Forward, RAY_DISTANCE, GROUND_LAYER_MASK, out var hit)
+        )
             return;
         _lastRayPosition = eye;
         var zone = Zone_Ground.GetZoneIdentifier(hit.Collider);

@@ -6,7 +6,10 @@ namespace Tallgrove.Game;
 /// <summary>The name of a place, the first time one comes there.</summary>
 public sealed partial class ZoneEnteringView : UIBase
 {
-    private const float FADE_TIME = 0.5f, SMALLEST_NAME = 0.85f, SHOWING_DURATION = 1.25f, HORN_VOLUME = 0.7f;
+    private const float FADE_TIME = 0.5f;
+    private const float SMALLEST_NAME = 0.85f;
+    private const float SHOWING_DURATION = 1.25f;
+    private const float HORN_VOLUME = 0.7f;
 
     private Routine? _coShow;
 

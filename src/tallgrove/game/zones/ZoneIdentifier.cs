@@ -1,6 +1,10 @@
 namespace Tallgrove.Game;
 
-public enum EZoneType { Normal = 0, Hidden = 1 }
+public enum EZoneType
+{
+    Normal = 0,
+    Hidden = 1,
+}
 
 /// <summary>Where somebody stands. -1 is outside of all zones.</summary>
 public readonly record struct ZoneIdentifier(int zoneId, EZoneType zoneType)

@@ -7,7 +7,8 @@ public sealed partial class ZoneManager
         Instance?.Enter(zoneIdentifier, withShowEnteringView, analyticsEnterType);
 
     /// <summary>Shows a zone and its neighbours; the others are hidden if wanted. Closed zones are seen from a level on.</summary>
-    public static void EnableNearZone(int zoneID, bool isHideNotNearZone) => (Instance as IZoneDataProvider)?.EnableNearZone(zoneID, isHideNotNearZone);
+    public static void EnableNearZone(int zoneID, bool isHideNotNearZone) =>
+        (Instance as IZoneDataProvider)?.EnableNearZone(zoneID, isHideNotNearZone);
 
     public static void RefreshPlayerIn(bool hideNotNearZones)
     {
@@ -16,7 +17,9 @@ public sealed partial class ZoneManager
         EnableNearZone(GetCurStage(), hideNotNearZones);
     }
 
-    /// <summary>Something is shown there: the zone stays, wherever the player goes meanwhile, until <see cref="RefreshPlayerIn"/> hides what is far.</summary>
+    /// <summary>
+    /// Something is shown there: the zone stays, wherever the player goes meanwhile, until <see cref="RefreshPlayerIn"/> hides what is far.
+    /// </summary>
     public static void KeepAwake(int zoneID)
     {
         Existing?._awakeZoneId = zoneID;

@@ -30,7 +30,10 @@ public sealed partial class ZoneManager
 
     /// <summary>Where the camera looks while the first closed zone of that level opens.</summary>
     public static SceneObject? GetUnlockCamTf(int level) =>
-        Instance?._zones.Find(zone => zone.UnlockLevel == level && Instance._saveData.GetIsLockZone(zone.ID) && zone.UnlockCamTf.Exists()).Alive()?.UnlockCamTf;
+        Instance
+            ?._zones.Find(zone => zone.UnlockLevel == level && Instance._saveData.GetIsLockZone(zone.ID) && zone.UnlockCamTf.Exists())
+            .Alive()
+            ?.UnlockCamTf;
 
     public static void ShowZoneByUnlockLevel(int unlockLevel)
     {
@@ -69,13 +72,17 @@ public sealed partial class ZoneManager
         zone.SetLock(false);
         _saveData.SetUnlockZone(id, isLock: false);
         _saveData.ReserveSave();
-        zone.Unlock(level, immediate || unlockLevel < level, () =>
-        {
-            EventCollector.AddEventCount(EGlobalEventType.Open_SpecificZone, eventParam: id);
-            if (unlockLevel < level)
-                return;
-            AnalyticsHelper.ProgressMeaningful.SendOpendZone(id);
-            Guard.TellAll(doneCallback);
-        });
+        zone.Unlock(
+            level,
+            immediate || unlockLevel < level,
+            () =>
+            {
+                EventCollector.AddEventCount(EGlobalEventType.Open_SpecificZone, eventParam: id);
+                if (unlockLevel < level)
+                    return;
+                AnalyticsHelper.ProgressMeaningful.SendOpendZone(id);
+                Guard.TellAll(doneCallback);
+            }
+        );
     }
 }

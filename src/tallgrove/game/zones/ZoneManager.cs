@@ -13,7 +13,10 @@ public interface IZoneDataProvider
 public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataProvider
 {
     private const float CAMERA_ZOOM_AREA_UPDATE_INTERVAL = 0.1f;
-    private const string ENTERING_VIEW_PATH = "UI/ZoneEnteringView", LOAD = "Load", OTHER = "Other", BY_LEVEL = "Lv";
+    private const string ENTERING_VIEW_PATH = "UI/ZoneEnteringView";
+    private const string LOAD = "Load";
+    private const string OTHER = "Other";
+    private const string BY_LEVEL = "Lv";
 
     private static readonly (int Chapter, int Zone, string Key)[] s_firstOpenings = [(1, 1, "zm_ofz"), (2, 11, "zm_ofz_c2")];
 
@@ -23,7 +26,9 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
     private readonly HashSet<int> _visitedZoneIds = [];
     private ZoneSaveData _saveData = null!;
     private ZoneIdentifier _current = ZoneIdentifier.None;
-    private int _preZoneId = -1, _pendingEntryPreviousZoneId = -1, _awakeZoneId = -1;
+    private int _preZoneId = -1;
+    private int _pendingEntryPreviousZoneId = -1;
+    private int _awakeZoneId = -1;
     private bool _hasPendingChapterEntry;
     private ZoneEnteringView? _enteringView;
     private ZoneBackgroundParticleView? _particleView;
@@ -34,20 +39,29 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
     // ---- questions
 
     public static int GetCurStage() => Existing?._current.zoneId ?? -1;
+
     public static EZoneType GetCurZoneType() => Instance?._current.zoneType ?? EZoneType.Normal;
+
     public static Zone? GetZone(int zoneID) => Instance?._zoneSetByID.GetValueOrDefault(zoneID).Alive();
+
     public static ZoneTriggerObject? GetBossZone(int zoneID) => GetZone(zoneID).Alive()?.GetObject(EZoneObjectType.BossZone);
 
     /// <summary>Whether a zone is open, also one of another chapter.</summary>
     public static bool GetUnlockSpecificZone(int zoneID) =>
-        Instance is { } manager && manager._zoneSetByID.ContainsKey(zoneID) ? !manager._saveData.GetIsLockZone(zoneID) : User.Stage >= zoneID;
+        Instance is { } manager && manager._zoneSetByID.ContainsKey(zoneID)
+            ? !manager._saveData.GetIsLockZone(zoneID)
+            : User.Stage >= zoneID;
 
     /// <summary>Whether the player may go there. Also where no zone is.</summary>
-    public static bool IsOpenAround(SceneObject place) => place.GetInParents<Zone>(includeInactive: true) is not { } zone || GetUnlockSpecificZone(zone.ID);
+    public static bool IsOpenAround(SceneObject place) =>
+        place.GetInParents<Zone>(includeInactive: true) is not { } zone || GetUnlockSpecificZone(zone.ID);
 
     public static void RegistOnChangeMaxStage(Action action) => Instance?._onChangeMaxStage += action;
+
     public static void UnregistOnChangeMaxStage(Action action) => Existing?._onChangeMaxStage -= action;
+
     public static void RegistOnChangeCurrentZone(Action<int, EZoneType> action) => Instance?._onChangeCurrentZone += action;
+
     public static void UnregistOnChangeCurrentZone(Action<int, EZoneType> action) => Existing?._onChangeCurrentZone -= action;
 
     internal static bool IsFirstZone(int id) => StaticsZone.Get(id) is { } def && StaticsZone.GetFirstZoneFrom(def.Chapter)?.ID == id;
@@ -65,7 +79,10 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
             return;
         if (!manager._hasPendingChapterEntry)
             manager._pendingEntryPreviousZoneId = manager._current.zoneId;
-        (manager._hasPendingChapterEntry, manager._current) = (true, new ZoneIdentifier(StaticsZone.GetFirstZoneFrom(chapter)?.ID ?? 0, EZoneType.Normal));
+        (manager._hasPendingChapterEntry, manager._current) = (
+            true,
+            new ZoneIdentifier(StaticsZone.GetFirstZoneFrom(chapter)?.ID ?? 0, EZoneType.Normal)
+        );
     }
 
     public static void EnableFirstZone(string analyticsEnterType)

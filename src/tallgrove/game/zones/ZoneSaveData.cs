@@ -5,13 +5,15 @@ namespace Tallgrove.Game;
 
 public sealed class ZoneSaveSegment : SaveSegment
 {
-    private const string KEY_ID = "zid", KEY_IS_LOCK = "zil";
+    private const string KEY_ID = "zid";
+    private const string KEY_IS_LOCK = "zil";
 
     public int ZoneID { get; private set; }
     public bool IsLock { get; set; }
     public bool IsValid { get; private set; }
 
     public ZoneSaveSegment(int zoneID, bool isLock) => (ZoneID, IsLock, IsValid) = (zoneID, isLock, true);
+
     public ZoneSaveSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() => new JsonObject { [KEY_ID] = ZoneID, [KEY_IS_LOCK] = IsLock };
@@ -47,8 +49,11 @@ public sealed class ZoneSaveData : SaveDataBase
     }
 
     public int GetMaxUnlockedZoneId() =>
-        _zoneSaveSegments.Values.Where(static segment => !segment.IsLock && StaticsZone.Get(segment.ZoneID) is not null)
-            .Select(static segment => segment.ZoneID).DefaultIfEmpty(0).Max();
+        _zoneSaveSegments
+            .Values.Where(static segment => !segment.IsLock && StaticsZone.Get(segment.ZoneID) is not null)
+            .Select(static segment => segment.ZoneID)
+            .DefaultIfEmpty(0)
+            .Max();
 
     protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(_zoneSaveSegments.Values);
 

@@ -1,22 +1,39 @@
 namespace Tallgrove.Game;
 
-public enum EZoneObjectType { Unknwon = -1, Mainbase = 0, AncientStone = 1, Cave = 2, Upgrader = 3, BossZone = 4 }
+public enum EZoneObjectType
+{
+    Unknwon = -1,
+    Mainbase = 0,
+    AncientStone = 1,
+    Cave = 2,
+    Upgrader = 3,
+    BossZone = 4,
+}
 
 /// <summary>A place of a zone with a role. It tells when the player comes and goes.</summary>
 public class ZoneTriggerObject : BehaviourBase
 {
-    [Set] private EZoneObjectType _type = EZoneObjectType.Unknwon;
-    [Set] private SceneObject? _camTf = null;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
+    [Set]
+    private EZoneObjectType _type = EZoneObjectType.Unknwon;
 
-    private Action? _onEnterTrigger, _onExitTrigger;
+    [Set]
+    private SceneObject? _camTf = null;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    private Action? _onEnterTrigger;
+    private Action? _onExitTrigger;
 
     public virtual EZoneObjectType Type => _type;
     public SceneObject? CamTf => _camTf.Alive();
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected virtual void OnEnterTriggerProcess(Collider col) { }
+
     protected virtual void OnExitTriggerProcess(Collider col) { }
 
     public void Init()
@@ -43,9 +60,13 @@ public class ZoneTriggerObject : BehaviourBase
 
     /// <summary>The same callback counts once.</summary>
     public void RegisterEnterTriggerEvent(Action callback) => _onEnterTrigger = _onEnterTrigger - callback + callback;
+
     public void RegisterExitTriggerEvent(Action callback) => _onExitTrigger = _onExitTrigger - callback + callback;
+
     public void UnregisterEnterTriggerEvent(Action callback) => _onEnterTrigger -= callback;
+
     public void UnregisterExitTriggerEvent(Action callback) => _onExitTrigger -= callback;
+
     public void SetAcitveTrigger(bool isActive) => _triggerReceiver.Alive()?.Object.SetActive(isActive);
 
     private void OnEnter(Collider col)

@@ -5,10 +5,13 @@ namespace Tallgrove.Game;
 /// <summary>The ground of a zone: a ray that meets it tells where one is. The land gives it its colours and clouds.</summary>
 public class Zone_Ground : BehaviourBase
 {
-    private static readonly Dictionary<Collider, ZoneIdentifier> _identifierDict = Restart.Emptied(new Dictionary<Collider, ZoneIdentifier>());
+    private static readonly Dictionary<Collider, ZoneIdentifier> _identifierDict = Restart.Emptied(
+        new Dictionary<Collider, ZoneIdentifier>()
+    );
 
     /// <summary>None: the ground that the land has for this zone.</summary>
-    [Set] private List<Collider> _groundColliders = [];
+    [Set]
+    private List<Collider> _groundColliders = [];
 
     private Land? _land;
     private IReadOnlyList<Collider> _grounds = [];
@@ -52,6 +55,7 @@ public class Zone_Ground : BehaviourBase
     }
 
     protected override void OnDisable() => Guard.TellOnce(ref _onAwake);
+
     protected override void OnDestroy() => Release();
 
     private IEnumerator Co_Wait(float time)

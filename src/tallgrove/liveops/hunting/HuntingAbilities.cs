@@ -21,7 +21,9 @@ public sealed class HuntingAbilities
         if (step.AbilityTypeEnum == EAbilityType.Unknown)
             Log.Error($"Progress ID({step.ID})의 어빌리티 타입이 없습니다.");
         else
-            _values[step.AbilityTypeEnum] = _values.GetValueOrDefault(step.AbilityTypeEnum) + step.RewardAbilityValue * (step.ValueUnitEnum == EValueUnit.Percent ? ABILITY_REWARD_CALC_FACTOR : 1);
+            _values[step.AbilityTypeEnum] =
+                _values.GetValueOrDefault(step.AbilityTypeEnum)
+                + step.RewardAbilityValue * (step.ValueUnitEnum == EValueUnit.Percent ? ABILITY_REWARD_CALC_FACTOR : 1);
     }
 
     /// <summary>Asked in each frame.</summary>

@@ -9,10 +9,13 @@ public static class HuntingNestDepositGate
     static HuntingNestDepositGate() => Restart.Register(Clear);
 
     public static void Register(Func<ECurrencyType, int> mul) => _mul = mul;
+
     public static void RegisterNestDepositPersist(Action onPersist) => _onNestDepositPersist = onPersist;
+
     public static void Clear() => (_mul, _onNestDepositPersist) = (null, null);
 
     public static int Mul(ECurrencyType type) => _mul?.Invoke(type) ?? 1;
+
     public static void NotifyNestDepositPersist() => _onNestDepositPersist?.Invoke();
 }
 

@@ -9,6 +9,7 @@ public sealed partial class HuntingEvent
 
     /// <summary>None while the field is not there.</summary>
     public HuntingFieldRushController? TryGetRushController() => _behaviour.Alive()?.FieldRushController;
+
     public void DEV_ResetGoldEnemySpawnCooltime() => _behaviour.Alive()?.DEV_ResetGoldEnemySpawnCooltime();
 
     public override void LoadEventBehaviourHandler(Action<ILiveOpsEventBehaviourHandler?> doneCallback)
@@ -43,7 +44,9 @@ public sealed partial class HuntingEvent
     }
 
     private int NestDepositMul(ECurrencyType type) =>
-        _inst is { IsEndReady: false } inst && inst.Def.CurrencyType == type && _behaviour.Exists(out var behaviour) ? behaviour.GetBonusTimeNestMul() : 1;
+        _inst is { IsEndReady: false } inst && inst.Def.CurrencyType == type && _behaviour.Exists(out var behaviour)
+            ? behaviour.GetBonusTimeNestMul()
+            : 1;
 
     private void OnNestDepositBonusTimePersistRequested() => _behaviour.Alive()?.EmitBonusTimePersistFromNestDeposit();
 }

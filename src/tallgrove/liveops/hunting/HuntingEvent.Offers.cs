@@ -20,7 +20,10 @@ public sealed partial class HuntingEvent
     /// <summary>It is kept together with the goods.</summary>
     private void OnPurchaseDone(IShopProduct product)
     {
-        if (_inst is not { } inst || inst.Def.SpecialOfferGroup?.FirstOrDefault(def => def.ProductCategoryEnum == product.ShopCategoryEnum) is not { } offer)
+        if (
+            _inst is not { } inst
+            || inst.Def.SpecialOfferGroup?.FirstOrDefault(def => def.ProductCategoryEnum == product.ShopCategoryEnum) is not { } offer
+        )
             return;
         inst.Saved.CreateSpecialOfferSegment(offer.OfferTypeEnum).PurchaseCount++;
         _saveData!.ReserveSave();

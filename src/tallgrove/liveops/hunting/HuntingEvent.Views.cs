@@ -23,7 +23,11 @@ public sealed partial class HuntingEvent
 
     private void ShowButton()
     {
-        if (_buttonView.Exists() || _inst is not { } inst || !Assets.Load<IngameHuntingButtonView>(inst.GetPath(ELiveOpsResourceKey.Hunting_Button_Main)).Exists(out var template))
+        if (
+            _buttonView.Exists()
+            || _inst is not { } inst
+            || !Assets.Load<IngameHuntingButtonView>(inst.GetPath(ELiveOpsResourceKey.Hunting_Button_Main)).Exists(out var template)
+        )
             return;
         _buttonView = Templates.Copy(template);
         _buttonView.Init(new IngameHuntingButtonView.IngameButtonContext(ShowPopup));
@@ -38,7 +42,8 @@ public sealed partial class HuntingEvent
             _buttonView.Alive()?.Refresh(inst.CurrRank, inst.CalProgress());
     }
 
-    private void RefreshRedDot(HuntingEventInst inst, bool isNew = false) => _buttonView.Alive()?.SetActiveRedDot(isNew || inst.ClaimIndex < inst.ClaimableIndex);
+    private void RefreshRedDot(HuntingEventInst inst, bool isNew = false) =>
+        _buttonView.Alive()?.SetActiveRedDot(isNew || inst.ClaimIndex < inst.ClaimableIndex);
 
     private void RefreshRanking()
     {
@@ -74,11 +79,16 @@ public sealed partial class HuntingEvent
         _viewDatas.Clear();
         for (var i = 0; i < steps.Count; i++)
             _viewDatas.Add(new ProgressionViewData(i, steps[i]!));
-        return PopupManager.TryCreatePopup(new HuntingPopup.PopupContext
-        {
-            Inst = inst, ProgressionList = _viewDatas, OnClickClaimAll = ClaimAll,
-            OnClickShopBtn = () => ShopManager.ShowShop(RefreshPopupView, inst.Def.EventShopProductCategoryEnum, SHOP_ENTRY),
-        }, out _huntingPopup);
+        return PopupManager.TryCreatePopup(
+            new HuntingPopup.PopupContext
+            {
+                Inst = inst,
+                ProgressionList = _viewDatas,
+                OnClickClaimAll = ClaimAll,
+                OnClickShopBtn = () => ShopManager.ShowShop(RefreshPopupView, inst.Def.EventShopProductCategoryEnum, SHOP_ENTRY),
+            },
+            out _huntingPopup
+        );
     }
 
     private void RefreshViewDatas(HuntingEventInst inst)
@@ -158,5 +168,6 @@ public sealed partial class HuntingEvent
         CurrencyHUD.SetSpreadPoint(popup.HudSpreadPos);
     }
 
-    public override IEnumerable<IEventShopProductInfo>? GetShopProductInfos() => IsRunning ? [new HuntingEventShopProductInfo(_inst!, _saveData!)] : null;
+    public override IEnumerable<IEventShopProductInfo>? GetShopProductInfos() =>
+        IsRunning ? [new HuntingEventShopProductInfo(_inst!, _saveData!)] : null;
 }

@@ -3,12 +3,17 @@ using System.Collections;
 namespace Tallgrove.LiveOps;
 
 /// <summary>
-/// Some days of chasing animals that roam the field. What they drop counts when it is carried home: it leads up a track of presents, and to a place
+/// Some days of chasing animals that roam the field. What they drop counts when it is carried home: it leads up a track of presents, and to
+/// a place
 /// that pays at the end.
 /// </summary>
 public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
 {
-    private const int PRIORITY = 10, MAX_PERIOD_DAYS = 60, EARLIEST_HOURS = 12, LAST_HOUR = 1, RESULT_PRIORITY = 9;
+    private const int PRIORITY = 10;
+    private const int MAX_PERIOD_DAYS = 60;
+    private const int EARLIEST_HOURS = 12;
+    private const int LAST_HOUR = 1;
+    private const int RESULT_PRIORITY = 9;
     private const string SYNC_DETAIL = "hunting_sync";
 
     private static readonly LogClassPrinter s_logger = new(nameof(HuntingEvent), "13af32");
@@ -54,7 +59,10 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     {
         if (StaticsHuntingEvent.Get(saved.EventID) is not { } def)
         {
-            s_logger.Error(nameof(Init), $"HuntingEvent : 저장한 이벤트 ID({saved.EventID})의 def가 없습니다. 시트에서 회차 행이 빠졌는지 확인하세요. 받은 칸({saved.ClaimIndex})까지 끝낸 목록으로 옮깁니다.");
+            s_logger.Error(
+                nameof(Init),
+                $"HuntingEvent : 저장한 이벤트 ID({saved.EventID})의 def가 없습니다. 시트에서 회차 행이 빠졌는지 확인하세요. 받은 칸({saved.ClaimIndex})까지 끝낸 목록으로 옮깁니다."
+            );
             _saveData!.ClearStartedSegment();
             if (saved.EventID > 0)
                 _saveData.AddEndedEvent(saved.EventID, saved.UniqueID, saved.ClaimIndex);
@@ -98,20 +106,26 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
 
     // ---- beginning
 
-    private static HuntingEventIncorporationGroup? IncorporationGroup => StaticsHuntingEvent.GetIncorporationGroup(RemoteConfig.AB_LHU_INCORPORATION_GRP.RemoteConfigToInt());
+    private static HuntingEventIncorporationGroup? IncorporationGroup =>
+        StaticsHuntingEvent.GetIncorporationGroup(RemoteConfig.AB_LHU_INCORPORATION_GRP.RemoteConfigToInt());
 
     /// <summary>Of a hunt that comes by itself: the second time it is another one.</summary>
     private long GenerateUID(int eventID) => (long)_saveData!.GetEndedEventCount(eventID) << 32 | (uint)eventID;
 
     private static DateTime GetEnd(DateTime start, int days) => start.AddDays(Math.Min(days, MAX_PERIOD_DAYS));
-    private static DateTime GetEnd(LiveOpsEventRemoteConfig config) => config.StartDateUTC.AddDays(MAX_PERIOD_DAYS) is var last && last < config.EndDateUTC ? last : config.EndDateUTC;
+
+    private static DateTime GetEnd(LiveOpsEventRemoteConfig config) =>
+        config.StartDateUTC.AddDays(MAX_PERIOD_DAYS) is var last && last < config.EndDateUTC ? last : config.EndDateUTC;
 
     protected override void OnStart()
     {
         if (_inst is not null || _saveData is null)
             return;
         LoadRemoteConfigs();
-        if (Time.Now >= _lastEndedEventTime + DefineHelper.GetDefineFloat(StaticDefine.AB_LIVEOPS_SAME_EVT_DELAY_SECS) && (TryStartIncorporated() || TryStartScheduled()))
+        if (
+            Time.Now >= _lastEndedEventTime + DefineHelper.GetDefineFloat(StaticDefine.AB_LIVEOPS_SAME_EVT_DELAY_SECS)
+            && (TryStartIncorporated() || TryStartScheduled())
+        )
             EventCollector.AddEventCount(EGlobalEventType.Open_HuntingEvent, 1, _inst!.EventID);
     }
 
@@ -120,7 +134,10 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     {
         var today = DateTimeHelper.UtcNow.Date;
         foreach (var def in IncorporationGroup ?? Enumerable.Empty<HuntingEventDef>())
-            if ((def.RepeatCount < 0 || _saveData!.GetEndedEventCount(def.ID) < def.RepeatCount) && TryCreate(def, GenerateUID(def.ID), today, GetEnd(today, def.IncorporationDays)))
+            if (
+                (def.RepeatCount < 0 || _saveData!.GetEndedEventCount(def.ID) < def.RepeatCount)
+                && TryCreate(def, GenerateUID(def.ID), today, GetEnd(today, def.IncorporationDays))
+            )
                 return true;
         return false;
     }
@@ -233,7 +250,11 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         receipt.SendEvent_RewardClaim();
         _endedAbilities.Add(inst.Def.ProgressGroup, inst.ClaimIndex);
         _lastEndedEventTime = Time.Now;
-        foreach (var category in (inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>()).Select(static offer => offer.ProductCategoryEnum).Prepend(inst.Def.EventShopProductCategoryEnum))
+        foreach (
+            var category in (inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>())
+                .Select(static offer => offer.ProductCategoryEnum)
+                .Prepend(inst.Def.EventShopProductCategoryEnum)
+        )
         {
             ShopManager.ResetPurchaseCount(category);
             ShopHelper.TryRemoveQuillonHolds(category);
@@ -294,14 +315,19 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
             inst.SetCurrencyAmount(MathUtil.Sum(inst.CurrenyAmount, amount));
     }
 
-    public override float Calc_ObtainedStat(EStatType statType) => _endedAbilities.Calc_ObtainedStat(statType) + (_inst?.Abilities.Calc_ObtainedStat(statType) ?? 0);
+    public override float Calc_ObtainedStat(EStatType statType) =>
+        _endedAbilities.Calc_ObtainedStat(statType) + (_inst?.Abilities.Calc_ObtainedStat(statType) ?? 0);
+
     public override IEnumerable<(EAbilityType Type, float Value)> Calc_ObtainedTotalAbilities() => _endedAbilities.Values;
 
-    public override PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => base.GetStatDetailInfo(statType) with
-    {
-        StatName = LocaleKey.PLAYER_STAT_TYPE_HUNTING_EVENT.Locale(), ValueUnit = StaticsHuntingProgress.GetValueUnit(AbilityManager.ConvertStatTypeToAbilityType(statType)),
-    };
+    public override PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        base.GetStatDetailInfo(statType) with
+        {
+            StatName = LocaleKey.PLAYER_STAT_TYPE_HUNTING_EVENT.Locale(),
+            ValueUnit = StaticsHuntingProgress.GetValueUnit(AbilityManager.ConvertStatTypeToAbilityType(statType)),
+        };
 
     public override int GetCurrentEventWeek() => _inst is { } inst ? WeeksSince(inst.StartDateUTC) : 0;
+
     public override void UpdateAccountData() => _saveData?.ReserveSave();
 }

@@ -5,7 +5,11 @@ public sealed class HuntingEventInst
 {
     private const int ABILITY_REWARD_INFO_FACTOR = 100;
 
-    private static readonly Dictionary<ECurrencyType, string> CURRENCY_DETAIL_DICT = new() { [ECurrencyType.GoatBell] = "hunting_goat", [ECurrencyType.PteroWing] = "hunting_pterosaur" };
+    private static readonly Dictionary<ECurrencyType, string> CURRENCY_DETAIL_DICT = new()
+    {
+        [ECurrencyType.GoatBell] = "hunting_goat",
+        [ECurrencyType.PteroWing] = "hunting_pterosaur",
+    };
 
     private readonly HuntingEventSaveData _saveData;
     private readonly Ranking _rankingInst;
@@ -43,6 +47,7 @@ public sealed class HuntingEventInst
 
     /// <summary>Empty when its resources lack it.</summary>
     public string GetPath(ELiveOpsResourceKey key) => Def.ResourceGroup?.Get(key, 0)?.PrefabPath ?? "";
+
     public string GetCurrencyDetail() => CURRENCY_DETAIL_DICT.GetValueOrDefault(Def.CurrencyType, "hunting");
 
     /// <summary>As events name this run.</summary>
@@ -103,8 +108,27 @@ public sealed class HuntingEventInst
     public AnalyticsHelper.RewardReceipt CreateReceipt(string claimType, int rewardID, int claimIndex, long? rank)
     {
         var run = Run;
-        return new((receipt, index, count, type, id, amount) => AnalyticsHelper.LiveEvent.SendEvent_EventClaim(run, receipt, claimType, rewardID, index, count, type, id, amount, eventRank: rank,
-            eventProgress: claimIndex), null, null, null, isGeneric: false, isEggHatch: false);
+        return new(
+            (receipt, index, count, type, id, amount) =>
+                AnalyticsHelper.LiveEvent.SendEvent_EventClaim(
+                    run,
+                    receipt,
+                    claimType,
+                    rewardID,
+                    index,
+                    count,
+                    type,
+                    id,
+                    amount,
+                    eventRank: rank,
+                    eventProgress: claimIndex
+                ),
+            null,
+            null,
+            null,
+            isGeneric: false,
+            isEggHatch: false
+        );
     }
 
     /// <summary>Belongs together with what the player did for it.</summary>
@@ -120,11 +144,17 @@ public sealed class HuntingEventInst
     /// <summary>Friends, what the player has become better at, and currencies. Eggs open unseen.</summary>
     private static List<RewardInfo> GetShown(List<HuntingProgressDef> steps)
     {
-        var abilities = steps.Where(static step => step is { ValueUnitEnum: EValueUnit.Percent, AbilityTypeEnum: not EAbilityType.Unknown })
-            .Select(static step => new RewardInfo(ERewardType.Ability, (int)step.AbilityTypeEnum, (int)MathF.Round(step.RewardAbilityValue * ABILITY_REWARD_INFO_FACTOR)));
+        var abilities = steps
+            .Where(static step => step is { ValueUnitEnum: EValueUnit.Percent, AbilityTypeEnum: not EAbilityType.Unknown })
+            .Select(static step => new RewardInfo(
+                ERewardType.Ability,
+                (int)step.AbilityTypeEnum,
+                (int)MathF.Round(step.RewardAbilityValue * ABILITY_REWARD_INFO_FACTOR)
+            ));
         return [.. Paid(ERewardType.Ally), .. RewardResultView.GetGroupedRewards([.. abilities, .. Paid(ERewardType.Currency)])];
 
-        IEnumerable<RewardInfo> Paid(ERewardType type) => steps.Select(static step => step.RewardInfo).Where(reward => reward.IsValid && reward.Type == type);
+        IEnumerable<RewardInfo> Paid(ERewardType type) =>
+            steps.Select(static step => step.RewardInfo).Where(reward => reward.IsValid && reward.Type == type);
     }
 
     // ---- in the field

@@ -15,7 +15,8 @@ public interface IRankingViewData
     RewardInfo SubRewardInfo { get; }
 }
 
-public sealed class RankingTierData(int idxInGroup, int topRank, HuntingRankingDef def, RankingTierSaveSegment saveSegment) : IRankingViewData
+public sealed class RankingTierData(int idxInGroup, int topRank, HuntingRankingDef def, RankingTierSaveSegment saveSegment)
+    : IRankingViewData
 {
     private const int SECONDS_IN_HOUR = 3600;
 
@@ -33,7 +34,10 @@ public sealed class RankingTierData(int idxInGroup, int topRank, HuntingRankingD
     public void CalculateNeedCurrencyAmount(int userCurrencyAmount, DateTime endDateTimeUtc)
     {
         var now = DateTimeHelper.UtcNow < endDateTimeUtc ? DateTimeHelper.UtcNow : endDateTimeUtc;
-        var budget = Math.Min((now - LastCalculateDateTimeUtc).TotalSeconds, DefineHelper.GetDefineInt(StaticDefine.LIVEOPS_RANKING_REFRESH_HOUR_LIMIT) * SECONDS_IN_HOUR);
+        var budget = Math.Min(
+            (now - LastCalculateDateTimeUtc).TotalSeconds,
+            DefineHelper.GetDefineInt(StaticDefine.LIVEOPS_RANKING_REFRESH_HOUR_LIMIT) * SECONDS_IN_HOUR
+        );
         var (amount, interval) = (BottomCurrencyAmount, def.CurrencyIncreseSec_Normal);
         if (interval > 0)
             for (; budget > 0 && budget >= interval; budget -= interval)
@@ -43,7 +47,8 @@ public sealed class RankingTierData(int idxInGroup, int topRank, HuntingRankingD
 
     private int DrawGrowth(int userCurrencyAmount, int amount)
     {
-        var (least, most) = amount + def.TopGap < userCurrencyAmount ? (def.CurrencyIncreaseAmount_Top_Min, def.CurrencyIncreaseAmount_Top_Max)
+        var (least, most) =
+            amount + def.TopGap < userCurrencyAmount ? (def.CurrencyIncreaseAmount_Top_Min, def.CurrencyIncreaseAmount_Top_Max)
             : userCurrencyAmount < amount - def.BottomGap ? (def.CurrencyIncreaseAmount_Bottom_Min, def.CurrencyIncreaseAmount_Bottom_Max)
             : (def.CurrencyIncreaseAmount_Normal_Min, def.CurrencyIncreaseAmount_Normal_Max);
         return Dice.Range(least, most + 1);

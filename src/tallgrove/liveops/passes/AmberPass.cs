@@ -15,10 +15,17 @@ public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
     private int Points => (SaveData as AmberPassSaveData)?.AmberPoint ?? 0;
 
     protected override PassSaveData? LoadSaveData() => SaveDataManager.GetData<AmberPassSaveData>();
+
     protected override int GetPassGroupId() => FindPermanentGroup(static groups => groups.AmberPassGroupID);
-    protected override void SubscribeProgressEvent() => EventCollector.RegistListener(EGlobalEventType.Spend_SpecificCurrency, OnSpendAmber);
-    protected override void UnsubscribeProgressEvent() => EventCollector.UnregistListener(EGlobalEventType.Spend_SpecificCurrency, OnSpendAmber);
+
+    protected override void SubscribeProgressEvent() =>
+        EventCollector.RegistListener(EGlobalEventType.Spend_SpecificCurrency, OnSpendAmber);
+
+    protected override void UnsubscribeProgressEvent() =>
+        EventCollector.UnregistListener(EGlobalEventType.Spend_SpecificCurrency, OnSpendAmber);
+
     protected override string GetAnalyticsFreeDetail() => "amber_pass_free";
+
     protected override string GetAnalyticsPaidDetail() => "amber_pass_paid";
 
     /// <summary>The last mark that the points have reached.</summary>
@@ -64,8 +71,11 @@ public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
 
     /// <summary>Never free: without a price it is not for sale. Neither is it while its points could not be kept.</summary>
     public override int? CalculateSkipButtonCost() =>
-        SaveData is { IsClosed: false } && RemoteConfigCacher.GetFloat(RemoteConfig.PASS_AMBER_POINT_PRICE, 0) is > 0 and var price && CalculateRemainingPointsToNextStep() is > 0 and var missing
-            ? Math.Max(1, (int)MathF.Round(price * missing)) : null;
+        SaveData is { IsClosed: false }
+        && RemoteConfigCacher.GetFloat(RemoteConfig.PASS_AMBER_POINT_PRICE, 0) is > 0 and var price
+        && CalculateRemainingPointsToNextStep() is > 0 and var missing
+            ? Math.Max(1, (int)MathF.Round(price * missing))
+            : null;
 
     /// <summary>Gems and points are written together.</summary>
     public override bool OnPassSkipButtonClick()

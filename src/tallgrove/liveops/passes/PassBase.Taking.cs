@@ -53,7 +53,8 @@ public abstract partial class PassBase
         RewardManager.Apply(rewards, EEarnLocationType.pass, detail, receipt, showAllyPopup: false);
     }
 
-    private string ReportedName => PassType is EPassType.Battle or EPassType.Evolution or EPassType.Amber or EPassType.Awakening ? $"{PassType}" : "FieldEgg";
+    private string ReportedName =>
+        PassType is EPassType.Battle or EPassType.Evolution or EPassType.Amber or EPassType.Awakening ? $"{PassType}" : "FieldEgg";
 
     private static AnalyticsHelper.PassClaimBatch.Source ToSource(ItemData item)
     {
@@ -64,13 +65,15 @@ public abstract partial class PassBase
     // ---- buying
 
     /// <summary>None: nobody sells the second row of that step.</summary>
-    internal static IShopProduct? ResolvePassProduct(StepItemsData step) => step.ProductId > 0 ? ShopManager.GetProduct(step.ProductId) : null;
+    internal static IShopProduct? ResolvePassProduct(StepItemsData step) =>
+        step.ProductId > 0 ? ShopManager.GetProduct(step.ProductId) : null;
 
     /// <param name="price">"-" while the store does not know it.</param>
     internal static bool TryGetPrice(IShopProduct product, out string price)
     {
         price = "-";
-        return product.GetCostGroupData(0)?.IapProduct is { } store && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out price);
+        return product.GetCostGroupData(0)?.IapProduct is { } store
+            && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out price);
     }
 
     /// <param name="done">Once: whether the second row is open now.</param>
@@ -98,6 +101,7 @@ public abstract partial class PassBase
 
     /// <summary>Fill what only this pass has.</summary>
     public virtual void OnBeforeShowPassView(PassView view) { }
+
     public virtual void OnAfterShowPassView(PassView view) { }
 
     /// <param name="onShow">Also when there is nothing to show.</param>

@@ -1,6 +1,11 @@
 namespace Tallgrove.LiveOps;
 
-public enum EPassCategory { Unknown = -1, Permanent = 0, Limited = 1 }
+public enum EPassCategory
+{
+    Unknown = -1,
+    Permanent = 0,
+    Limited = 1,
+}
 
 /// <summary>How far the player is, as the bar of a pass tells it.</summary>
 /// <param name="MaxValue">What the next step needs.</param>
@@ -122,7 +127,9 @@ public abstract partial class PassBase
 
     /// <summary>That of the group which the permanent passes have just now.</summary>
     protected static int FindPermanentGroup(Func<PassABGroupDef, int> which) =>
-        StaticsPassABGroup.Get(RemoteConfigCacher.GetInt(RemoteConfig.AB_PASS_GROUP, 0)) is { } groups ? which(groups) : INVALID_PASS_GROUP_ID;
+        StaticsPassABGroup.Get(RemoteConfigCacher.GetInt(RemoteConfig.AB_PASS_GROUP, 0)) is { } groups
+            ? which(groups)
+            : INVALID_PASS_GROUP_ID;
 
     /// <summary>The last step in which the player has reached something.</summary>
     internal int FindCurrentStep()
@@ -158,7 +165,9 @@ public abstract partial class PassBase
             if (level.FirstOrDefault(static def => !def.Paid) is { } free && level.FirstOrDefault(static def => def.Paid) is { } paid)
                 rows.Add(new ItemsByStageData(level.Key, ItemOf(free), ItemOf(paid)));
             else
-                Log.Warning($"무료·유료 행이 쌍으로 없어 단계를 건너뜁니다. groupId={Group!.GroupID}, step={step.Key}, unlockLevel={level.Key}");
+                Log.Warning(
+                    $"무료·유료 행이 쌍으로 없어 단계를 건너뜁니다. groupId={Group!.GroupID}, step={step.Key}, unlockLevel={level.Key}"
+                );
         return new StepItemsData([.. rows]) { Purchased = SaveData?.IsPurchased(index) ?? false };
     }
 

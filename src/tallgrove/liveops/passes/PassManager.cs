@@ -8,7 +8,8 @@ namespace Tallgrove.LiveOps;
 /// </summary>
 public sealed class PassManager : ManagerBase<PassManager>
 {
-    private const string PERMANENT_PASS_BTN_VIEW_PREFAB_PATH = "MetaFeature/BattlePass/PermanentPassBtnView", LIMITED_PASS_BTN_VIEW_PREFAB_PATH = "MetaFeature/BattlePass/LimitedPassBtnView";
+    private const string PERMANENT_PASS_BTN_VIEW_PREFAB_PATH = "MetaFeature/BattlePass/PermanentPassBtnView";
+    private const string LIMITED_PASS_BTN_VIEW_PREFAB_PATH = "MetaFeature/BattlePass/LimitedPassBtnView";
 
     private readonly List<PassBase> _passes = [];
     private PermanentPassBtnView? _permanentPassBtnView;
@@ -38,21 +39,23 @@ public sealed class PassManager : ManagerBase<PassManager>
     }
 
     /// <summary>Opens its page. A pass that the player cannot see yet opens nothing.</summary>
-    public static void ShowPass(EPassType type) => Instance?.OnShowPass(Instance._passes.Find(pass => pass.PassType == type && pass.IsUnlocked), skipAnimation: false, null);
+    public static void ShowPass(EPassType type) =>
+        Instance?.OnShowPass(Instance._passes.Find(pass => pass.PassType == type && pass.IsUnlocked), skipAnimation: false, null);
 
-    internal static ETabContentType GetTabContentTypeFromPassType(EPassType type) => type switch
-    {
-        EPassType.Battle => ETabContentType.Pass_Battle,
-        EPassType.Evolution => ETabContentType.Pass_Evolution,
-        EPassType.Amber => ETabContentType.Pass_Amber,
-        EPassType.Awakening => ETabContentType.LimitedPass_Awakening,
-        EPassType.Egg => ETabContentType.LimitedPass_Egg,
-        EPassType.Easter => ETabContentType.LimitedPass_Easter,
-        EPassType.Meteor => ETabContentType.LimitedPass_Meteor,
-        EPassType.Halloween => ETabContentType.LimitedPass_Halloween,
-        EPassType.Christmas => ETabContentType.LimitedPass_Christmas,
-        _ => ETabContentType.Unknown,
-    };
+    internal static ETabContentType GetTabContentTypeFromPassType(EPassType type) =>
+        type switch
+        {
+            EPassType.Battle => ETabContentType.Pass_Battle,
+            EPassType.Evolution => ETabContentType.Pass_Evolution,
+            EPassType.Amber => ETabContentType.Pass_Amber,
+            EPassType.Awakening => ETabContentType.LimitedPass_Awakening,
+            EPassType.Egg => ETabContentType.LimitedPass_Egg,
+            EPassType.Easter => ETabContentType.LimitedPass_Easter,
+            EPassType.Meteor => ETabContentType.LimitedPass_Meteor,
+            EPassType.Halloween => ETabContentType.LimitedPass_Halloween,
+            EPassType.Christmas => ETabContentType.LimitedPass_Christmas,
+            _ => ETabContentType.Unknown,
+        };
 
     // ---- beginning and end
 
@@ -88,7 +91,14 @@ public sealed class PassManager : ManagerBase<PassManager>
         pass.Init();
         pass.Changed += Refresh;
         _passes.Add(pass);
-        TabViewManager.RegisterTabContext(tab, onDone => OnShowPass(pass, skipAnimation: true, onDone), pass.HidePassPopupPopup, () => pass.IsUnlocked, () => pass.HasRedDot, () => pass is LaterPass { IsGuideHandActived: true });
+        TabViewManager.RegisterTabContext(
+            tab,
+            onDone => OnShowPass(pass, skipAnimation: true, onDone),
+            pass.HidePassPopupPopup,
+            () => pass.IsUnlocked,
+            () => pass.HasRedDot,
+            () => pass is LaterPass { IsGuideHandActived: true }
+        );
         Refresh();
     }
 
@@ -113,11 +123,15 @@ public sealed class PassManager : ManagerBase<PassManager>
             return;
         }
         var safety = CharacterBase.DisableDamage();
-        pass.ShowPassPopupView(skipAnimation, onDone, () =>
-        {
-            safety.Expire();
-            Refresh();
-        });
+        pass.ShowPassPopupView(
+            skipAnimation,
+            onDone,
+            () =>
+            {
+                safety.Expire();
+                Refresh();
+            }
+        );
     }
 
     private void OnClickPassButton(EPassCategory category)
@@ -133,13 +147,26 @@ public sealed class PassManager : ManagerBase<PassManager>
         if (MakeButton<PermanentPassBtnView>(PERMANENT_PASS_BTN_VIEW_PREFAB_PATH, EPassCategory.Permanent).Exists(out var button))
         {
             _permanentPassBtnView = button;
-            IngameButtonManager.AddButtonContext(EIngameButtonType.PermanentPass, button.Object.SetActive, button.SetAlpha, () => button.RectTransformSelf, Vector3.One, button);
-            TabViewManager.RegisterTabViewCinematic(EIngameButtonType.PermanentPass, button.RectTransformSelf, () => button.Exists() && button.IsActive, () => button.SetActiveGuideHand(false));
+            IngameButtonManager.AddButtonContext(
+                EIngameButtonType.PermanentPass,
+                button.Object.SetActive,
+                button.SetAlpha,
+                () => button.RectTransformSelf,
+                Vector3.One,
+                button
+            );
+            TabViewManager.RegisterTabViewCinematic(
+                EIngameButtonType.PermanentPass,
+                button.RectTransformSelf,
+                () => button.Exists() && button.IsActive,
+                () => button.SetActiveGuideHand(false)
+            );
         }
         _limitedPassBtnView = MakeButton<LimitedPassBtnView>(LIMITED_PASS_BTN_VIEW_PREFAB_PATH, EPassCategory.Limited);
     }
 
-    private T? MakeButton<T>(string path, EPassCategory category) where T : PassBtnViewBase
+    private T? MakeButton<T>(string path, EPassCategory category)
+        where T : PassBtnViewBase
     {
         if (!Assets.Load<T>(path).Exists(out var template))
         {

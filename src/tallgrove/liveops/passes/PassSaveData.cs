@@ -5,10 +5,12 @@ namespace Tallgrove.LiveOps;
 /// <summary>What the player has of a pass. A pass of an event has a document of its own, too.</summary>
 public abstract class PassSaveData : SaveDataBase
 {
-    private const string KEY_RECEIVED_REWARD_IDS = nameof(KEY_RECEIVED_REWARD_IDS), KEY_PREV_SEEN_LEVEL = nameof(KEY_PREV_SEEN_LEVEL),
-        KEY_PURCHASED_PASS_STEPS = nameof(KEY_PURCHASED_PASS_STEPS);
+    private const string KEY_RECEIVED_REWARD_IDS = nameof(KEY_RECEIVED_REWARD_IDS);
+    private const string KEY_PREV_SEEN_LEVEL = nameof(KEY_PREV_SEEN_LEVEL);
+    private const string KEY_PURCHASED_PASS_STEPS = nameof(KEY_PURCHASED_PASS_STEPS);
 
-    private readonly HashSet<int> _receivedRewardIds = [], _purchasedPassSteps = [];
+    private readonly HashSet<int> _receivedRewardIds = [];
+    private readonly HashSet<int> _purchasedPassSteps = [];
 
     public override int Version => 0;
     public override bool UseAutoSyncForAccount => true;
@@ -17,10 +19,12 @@ public abstract class PassSaveData : SaveDataBase
     public int PrevShownLevel { get; set; }
 
     public bool HasReceivedReward(int rewardID) => _receivedRewardIds.Contains(rewardID);
+
     public void AddReceivedReward(int rewardID) => _receivedRewardIds.Add(rewardID);
 
     /// <param name="stepIndex">From 0; the document counts from 1, as the shop does.</param>
     public bool IsPurchased(int stepIndex) => _purchasedPassSteps.Contains(stepIndex + 1);
+
     public void SetPurchased(int stepIndex) => _purchasedPassSteps.Add(stepIndex + 1);
 
     protected override void OnSave(JsonObject node)

@@ -13,11 +13,17 @@ public sealed class BattlePass : PassBase
     public override bool IsGuideHandActived => !RenewOnboardingManager.IsComplete(BATTLEPASS_ONBOARDING_ID);
 
     protected override PassSaveData? LoadSaveData() => SaveDataManager.GetData<BattlePassSaveData>();
+
     protected override int GetPassGroupId() => FindPermanentGroup(static groups => groups.BattlePassGroupID);
+
     protected override int GetCurrentStage() => UserManager.Level;
+
     protected override void SubscribeProgressEvent() => UserManager.OnChangedLevelEvent += OnProgressChanged;
+
     protected override void UnsubscribeProgressEvent() => UserManager.OnChangedLevelEvent -= OnProgressChanged;
+
     protected override string GetAnalyticsFreeDetail() => "level_pass_free";
+
     protected override string GetAnalyticsPaidDetail() => "level_pass_paid";
 
     public override PassProgressInfo OnGetProgressInfo()
@@ -43,7 +49,10 @@ public abstract class LaterPass(string questKey) : PassBase
     internal int UnlockQuestID => RemoteConfigCacher.GetInt(questKey, 0);
 
     public override bool IsUnlocked =>
-        UnlockQuestID > 0 && (EventCollector.HasEventCountWithParam(EGlobalEventType.CompleteQuest, UnlockQuestID) || QuestManager.IsCompleted(UnlockQuestID));
+        UnlockQuestID > 0
+        && (
+            EventCollector.HasEventCountWithParam(EGlobalEventType.CompleteQuest, UnlockQuestID) || QuestManager.IsCompleted(UnlockQuestID)
+        );
 
     public override bool IsGuideHandActived => IsUnlocked && SaveData is LaterPassSaveData { HasSeenPass: false };
 
@@ -64,14 +73,21 @@ public sealed class EvolutionPass() : LaterPass(RemoteConfig.PASS_EVOLUTION_QUES
     public override string TitleKey => LocaleKey.POPUP_EVOLUTION_PASS_TITLE;
     public override string DescKey => LocaleKey.POPUP_EVOLUTION_PASS_DESC;
 
-    public override PassProgressInfo OnGetProgressInfo() => new(AllyStatueGradeManager.AllyLevelSum, AllyStatueGradeManager.NextGradeCeiling, CurrentStage);
+    public override PassProgressInfo OnGetProgressInfo() =>
+        new(AllyStatueGradeManager.AllyLevelSum, AllyStatueGradeManager.NextGradeCeiling, CurrentStage);
 
     protected override PassSaveData? LoadSaveData() => SaveDataManager.GetData<EvolutionPassSaveData>();
+
     protected override int GetPassGroupId() => FindPermanentGroup(static groups => groups.EvolutionPassGroupID);
+
     protected override int GetCurrentStage() => AllyStatueGradeManager.StatueGrade;
+
     protected override void SubscribeProgressEvent() => EventCollector.RegistListener(EGlobalEventType.StatueGradeUp, OnGradeUp);
+
     protected override void UnsubscribeProgressEvent() => EventCollector.UnregistListener(EGlobalEventType.StatueGradeUp, OnGradeUp);
+
     protected override string GetAnalyticsFreeDetail() => "evolution_pass_free";
+
     protected override string GetAnalyticsPaidDetail() => "evolution_pass_paid";
 
     private void OnGradeUp(IEventInfo info) => OnProgressChanged(CurrentStage);

@@ -1,6 +1,18 @@
 namespace Tallgrove.LiveOps;
 
-public enum EPassType { Unknown = 0, Battle = 1, Evolution = 2, Amber = 3, Egg = 101, Easter = 102, Meteor = 103, Halloween = 104, Christmas = 105, Awakening = 111 }
+public enum EPassType
+{
+    Unknown = 0,
+    Battle = 1,
+    Evolution = 2,
+    Amber = 3,
+    Egg = 101,
+    Easter = 102,
+    Meteor = 103,
+    Halloween = 104,
+    Christmas = 105,
+    Awakening = 111,
+}
 
 /// <summary>A present of a pass: its step and stage, and whether it lies in the free row.</summary>
 public sealed class PassDef : DefBase<PassData>
@@ -17,7 +29,8 @@ public sealed class PassDef : DefBase<PassData>
     public bool Paid => _rawData.paid;
     public RewardInfo RewardInfo => _rawData.RewardInfo;
 
-    public PassDef(PassData rawData) : base(rawData)
+    public PassDef(PassData rawData)
+        : base(rawData)
     {
         PassTypeEnum = EnumExtension.Find(rawData.pass_type, EPassType.Unknown);
         if (PassTypeEnum == EPassType.Unknown)
@@ -32,7 +45,8 @@ public sealed class PassGroup : DefGroup<PassDef>
     public EPassType PassTypeEnum { get; }
     public int MaxUnlockLevel { get; }
 
-    public PassGroup(int groupID, IEnumerable<PassDef> defs) : base(defs)
+    public PassGroup(int groupID, IEnumerable<PassDef> defs)
+        : base(defs)
     {
         GroupID = groupID;
         PassTypeEnum = this[0]?.PassTypeEnum ?? EPassType.Unknown;
@@ -40,7 +54,9 @@ public sealed class PassGroup : DefGroup<PassDef>
         {
             MaxUnlockLevel = Math.Max(MaxUnlockLevel, def.UnlockLevel);
             if (def.PassTypeEnum != PassTypeEnum)
-                Log.Error($"[PassGroup] group_id({groupID})에 pass_type이 섞여 있습니다. {PassTypeEnum} vs {def.PassTypeEnum} (id={def.ID})");
+                Log.Error(
+                    $"[PassGroup] group_id({groupID})에 pass_type이 섞여 있습니다. {PassTypeEnum} vs {def.PassTypeEnum} (id={def.ID})"
+                );
         }
     }
 }
@@ -48,7 +64,9 @@ public sealed class PassGroup : DefGroup<PassDef>
 public sealed class StaticsPass : StaticsBaseWithGroups<StaticsPass, PassDef, PassData, PassGroup>
 {
     protected override PassDef GenerateDef(PassData rawData) => new(rawData);
+
     protected override int GroupOf(PassDef def) => def.GroupID;
+
     protected override PassGroup GenerateGroup(int groupID, IEnumerable<PassDef> defs) => new(groupID, defs);
 }
 

@@ -54,7 +54,10 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         }
         if (_saveData.CurEventID == 0)
             return;
-        if (Runs.FirstOrDefault(run => run.GenerateUID() == _saveData.CurEventUID) is { } run && StaticsPiggyBankEvent.Get(run.EventID) is { } def)
+        if (
+            Runs.FirstOrDefault(run => run.GenerateUID() == _saveData.CurEventUID) is { } run
+            && StaticsPiggyBankEvent.Get(run.EventID) is { } def
+        )
             Begin(def, run);
         else
         {
@@ -86,7 +89,8 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
             Begin(def, run);
     }
 
-    private static bool IsForPlayer(PiggyBankEventDef def) => CurrencyManager.GetCurrencyAmount(def.CurrencyTypeEnum) >= def.Min_EventStartAmount
+    private static bool IsForPlayer(PiggyBankEventDef def) =>
+        CurrencyManager.GetCurrencyAmount(def.CurrencyTypeEnum) >= def.Min_EventStartAmount
         && UserManager.LevelData.HasReached(def.Min_EventStartLevel, def.Min_EventStartExp);
 
     private void Begin(PiggyBankEventDef def, ILiveOpsEventInfo run)
@@ -166,7 +170,8 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
     }
 
     private bool TryMakePopup(PiggyBank piggy) =>
-        _popup is not null || PopupManager.TryCreatePopup(new PiggyBankPopup.PopupContext { PiggyBank = piggy, OnTryBuy = OnTryBuy }, out _popup);
+        _popup is not null
+        || PopupManager.TryCreatePopup(new PiggyBankPopup.PopupContext { PiggyBank = piggy, OnTryBuy = OnTryBuy }, out _popup);
 
     private void RefreshButton()
     {
@@ -186,7 +191,9 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
     {
         if (!IsRunning || _curPiggyBank is not { } piggy || !TryMakePopup(piggy))
             return;
-        ShopHelper.FetchQuillonHolds(piggy.CurrencyType == ECurrencyType.PteroWing ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK);
+        ShopHelper.FetchQuillonHolds(
+            piggy.CurrencyType == ECurrencyType.PteroWing ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK
+        );
         _popup!.Show(onHide: ShowPayout);
     }
 
@@ -207,11 +214,16 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         }
         _saveData!.Promise(claim);
         _saveData.Save(); // before any money goes: the game may be killed at any moment
-        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, isBought =>
-        {
-            if (isBought)
-                OnEmptied();
-        });
+        ShopManager.TryBuyByProduct(
+            product,
+            product.GetCostGroupData(0),
+            EShopPurchaseLocation.Shop,
+            isBought =>
+            {
+                if (isBought)
+                    OnEmptied();
+            }
+        );
     }
 
     private void OnEmptied()

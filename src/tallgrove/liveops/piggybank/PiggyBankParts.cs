@@ -3,14 +3,18 @@ namespace Tallgrove.LiveOps;
 /// <summary>Comes when the piggy has eaten: the price, the time that is left, and the way out.</summary>
 public sealed partial class PiggyBankPopupBottomView : UIBase
 {
-    [Set] private Animator _anim = null!;
+    [Set]
+    private Animator _anim = null!;
 
-    private Action? _onClickBuy, _onClickClose;
+    private Action? _onClickBuy;
+    private Action? _onClickClose;
 
     public bool IsShowDone => _anim.Current.Is("ShowIdle");
 
     public void Init(Action onClickBuy, Action onClickClose) => (_onClickBuy, _onClickClose) = (onClickBuy, onClickClose);
+
     public void Show() => _anim.SetBool("IsShow", true);
+
     public void Hide() => _anim.SetBool("IsShow", false);
 
     public void Refresh(bool isOnboarding, bool canBuy, string price, ECurrencyType currencyType)
@@ -19,20 +23,27 @@ public sealed partial class PiggyBankPopupBottomView : UIBase
         CLS_BuyBtn.GO_Normal.SetActive(canBuy && !isOnboarding);
         CLS_BuyBtn.GO_BlockedBuy.SetActive(!canBuy && !isOnboarding);
         CLS_BuyBtn.TMP_Price.Text = price;
-        LocaleHelper.Localize(CLS_BuyBtn.TMP_Blocked, currencyType == ECurrencyType.PteroWing ? LocaleKey.PB_BLOCKED_BUY_PTERO : LocaleKey.PB_BLOCKED_BUY_GOAT);
+        LocaleHelper.Localize(
+            CLS_BuyBtn.TMP_Blocked,
+            currencyType == ECurrencyType.PteroWing ? LocaleKey.PB_BLOCKED_BUY_PTERO : LocaleKey.PB_BLOCKED_BUY_GOAT
+        );
     }
 
     public void RefreshTime(TimeSpan remainTime) => TMP_Time.WriteTime(remainTime);
+
     public void OnClickBuy() => _onClickBuy?.Invoke();
+
     public void OnClickClose() => _onClickClose?.Invoke();
 }
 
 /// <summary>A mark on the gauge that lights up when the piggy has eaten so much.</summary>
 public sealed partial class PiggyBankCurrencyStep : UIBase
 {
-    [Set] private Animator _anim = null!;
+    [Set]
+    private Animator _anim = null!;
 
     public void SetAmount(int amount) => TMP_Amount.Write($"{amount}");
+
     public void PlayAnim(bool isFinalStep) => _anim.SetBool(isFinalStep ? "Bounce" : "Halo", true);
 
     /// <param name="isNew">It stays dark until <see cref="PlayAnim"/>.</param>

@@ -14,7 +14,9 @@ public static class PiggyBankPayout
     {
         if (SaveDataManager.GetData<PiggyBankSaveData>() is not { } saveData)
             throw new InvalidOperationException($"The piggy bank's document is missing. {grant.Product.ProductId} stays owed.");
-        var claim = saveData.TakeClaim(grant.Product.ProductId) ?? MakeUp(grant.Product.ProductId)
+        var claim =
+            saveData.TakeClaim(grant.Product.ProductId)
+            ?? MakeUp(grant.Product.ProductId)
             ?? throw new InvalidOperationException($"No piggy bank is sold as {grant.Product.ProductId}. It stays owed.");
         Pay(saveData, claim, grant.Location, grant.Cost?.IapProduct?.ProductName ?? DETAIL, grant.Receipt);
     }
@@ -38,11 +40,20 @@ public static class PiggyBankPayout
 
     /// <summary>Nobody knows what was promised, perhaps because it was bought on another device: then the piggy was full.</summary>
     private static PiggyBankClaim? MakeUp(int productID) =>
-        (from piggy in StaticsPiggyBankEvent.GetAll() from stage in piggy.StageGroup?.ToArray() ?? []
-         where !stage.IsOnboarding && (stage.ShopProductID_PU == productID || stage.ShopProductID_NPU == productID)
-         select new PiggyBankClaim(productID, 0, piggy.CurrencyTypeEnum, stage.CurrencyGroup.Most, stage.ExtraRewardInfo)).FirstOrDefault();
+        (
+            from piggy in StaticsPiggyBankEvent.GetAll()
+            from stage in piggy.StageGroup?.ToArray() ?? []
+            where !stage.IsOnboarding && (stage.ShopProductID_PU == productID || stage.ShopProductID_NPU == productID)
+            select new PiggyBankClaim(productID, 0, piggy.CurrencyTypeEnum, stage.CurrencyGroup.Most, stage.ExtraRewardInfo)
+        ).FirstOrDefault();
 
-    private static void Pay(PiggyBankSaveData saveData, PiggyBankClaim claim, EEarnLocationType location, string detail, RewardReceipt receipt)
+    private static void Pay(
+        PiggyBankSaveData saveData,
+        PiggyBankClaim claim,
+        EEarnLocationType location,
+        string detail,
+        RewardReceipt receipt
+    )
     {
         var piggy = StaticsPiggyBankEvent.Get(saveData.CurEventID);
         if (claim.EventUID == saveData.CurEventUID)
@@ -51,7 +62,13 @@ public static class PiggyBankPayout
         foreach (var reward in claim.Rewards)
         {
             var isExtra = reward == claim.ExtraReward;
-            RewardManager.Apply(reward, isExtra ? EEarnLocationType.events : location, isExtra ? DETAIL : detail, receipt, showAllyPopup: true);
+            RewardManager.Apply(
+                reward,
+                isExtra ? EEarnLocationType.events : location,
+                isExtra ? DETAIL : detail,
+                receipt,
+                showAllyPopup: true
+            );
             s_unseen.Add(reward);
         }
         HuntingEvent.TakeInSold(claim.CurrencyType, claim.CurrencyAmount);

@@ -2,7 +2,8 @@ namespace Tallgrove.LiveOps;
 
 /// <summary>Shows how full the piggy is, and what it gives for which price.</summary>
 public sealed class PiggyBankPopup
-    : PopupBase<PiggyBankPopup.PopupContext, PiggyBankPopupView, PiggyBankPopupView.PopupContext, PiggyBankPopupView.EEvent>, IAutoPlayable
+    : PopupBase<PiggyBankPopup.PopupContext, PiggyBankPopupView, PiggyBankPopupView.PopupContext, PiggyBankPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -16,7 +17,9 @@ public sealed class PiggyBankPopup
     private int _amountAtFirst;
 
     protected override string ViewPrefabPath => Context.PiggyBank.Def.PopupPath;
+
     protected override void OnInit() => _amountAtFirst = Context.PiggyBank.TotalAmount;
+
     protected override PiggyBankPopupView.PopupContext GenerateViewContext() => new(_amountAtFirst);
 
     /// <summary>The free one needs neither product nor price.</summary>
@@ -53,6 +56,7 @@ public sealed class PiggyBankPopup
     }
 
     protected override void OnPrepareAppear(bool skipAnim) => AudioHelper.PlaySFX(Context.PiggyBank.Def.ShowPopupSoundKey);
+
     protected override void OnShow(bool skipAnim) => View.StartShowAnim();
 
     protected override void OnEvent(PiggyBankPopupView.EEvent eventType, object? param)

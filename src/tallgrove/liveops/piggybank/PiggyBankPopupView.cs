@@ -6,12 +6,19 @@ namespace Tallgrove.LiveOps;
 /// <summary>Each time it opens, the piggy eats before the player's eyes what has come since the last time.</summary>
 public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupView.PopupContext, PiggyBankPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Close = 1, Click_Buy = 2, Click_Tutorial = 3 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_Buy = 2,
+        Click_Tutorial = 3,
+    }
 
     /// <param name="totalAmount">What it held when its page was made: that it has eaten already.</param>
     public sealed class PopupContext(int totalAmount) : IPopupViewContext
     {
         public int TotalAmount => totalAmount;
+
         public void Release() { }
     }
 
@@ -20,18 +27,45 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
     private static readonly int ANIM_HASH_SHOW = Animator.Hash("IsShow");
     private static readonly string[] s_stepFlags = ["IsNotStep", "IsFirstStep", "IsMiddleStep", "IsFinalStep"];
 
-    [Set] private Animator _anim = null!;
-    [Set] private PiggyBankDecos _decos = null!;
-    [Set] private PiggyBankPopupBottomView _bottomView = null!;
-    [Set] private List<PiggyBankCurrencyStep> _currencySteps = [];
-    [Set] private float _rewardBounceTime = 0.8f, _delayProgressbar = 2.36f, _delayReward = 0.45f, _delayRewardBounce_FinalStep = 1, _gaugeSpeed = 300;
-    [Set] private Curve _curveRewardBounce = new(new(0, 0), new(1, 1)), _curveProgressBar = new(new(0, 0), new(1, 1));
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private PiggyBankDecos _decos = null!;
+
+    [Set]
+    private PiggyBankPopupBottomView _bottomView = null!;
+
+    [Set]
+    private List<PiggyBankCurrencyStep> _currencySteps = [];
+
+    [Set]
+    private float _rewardBounceTime = 0.8f;
+
+    [Set]
+    private float _delayProgressbar = 2.36f;
+
+    [Set]
+    private float _delayReward = 0.45f;
+
+    [Set]
+    private float _delayRewardBounce_FinalStep = 1;
+
+    [Set]
+    private float _gaugeSpeed = 300;
+
+    [Set]
+    private Curve _curveRewardBounce = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private Curve _curveProgressBar = new(new(0, 0), new(1, 1));
 
     private PiggyBankCurrencyGroup _marks = new([]);
     private ECurrencyType _currencyType;
     private Routine? _coSetAnim;
     private bool _isOnboarding;
-    private int _totalAmount, _curCurrencyAmount;
+    private int _totalAmount;
+    private int _curCurrencyAmount;
 
     private EPiggyBankStep Step => _marks.GetStep(_totalAmount);
     private bool IsFull => Step == _marks.GetStep(_marks.Most);
@@ -44,7 +78,12 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
 
     public void SetPopupData(PiggyBank piggy, PiggyBankStageDef stage, string price)
     {
-        (_marks, _currencyType, _isOnboarding, _totalAmount) = (stage.CurrencyGroup, piggy.CurrencyType, piggy.IsOnboarding, piggy.TotalAmount);
+        (_marks, _currencyType, _isOnboarding, _totalAmount) = (
+            stage.CurrencyGroup,
+            piggy.CurrencyType,
+            piggy.IsOnboarding,
+            piggy.TotalAmount
+        );
         _curCurrencyAmount = _isOnboarding ? 0 : Math.Min(_curCurrencyAmount, _totalAmount);
         SetAmount(_curCurrencyAmount);
         SetPictures(_marks.GetStep(_curCurrencyAmount));
@@ -57,6 +96,7 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
     }
 
     public void RefreshTime(TimeSpan remainTime) => _bottomView.RefreshTime(remainTime);
+
     public void ResetCurrencyStep() => _curCurrencyAmount = 0;
 
     private void SetAmount(int amount)
@@ -135,7 +175,11 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
         yield return CoroutineUtil.WaitForSecondsUnscaled(_delayProgressbar);
         var (from, stepBefore) = (_curCurrencyAmount, _marks.GetStep(_curCurrencyAmount));
         var way = (_marks.GetProgressRatio(_totalAmount) - _marks.GetProgressRatio(from)) * GAUGE_FULL_WIDTH;
-        yield return ViewUtil.Run(way / _gaugeSpeed, share => SetAmount((int)MathF.Round(float.Lerp(from, _totalAmount, share < 1 ? Math.Clamp(_curveProgressBar.At(share), 0, 1) : 1))));
+        yield return ViewUtil.Run(
+            way / _gaugeSpeed,
+            share =>
+                SetAmount((int)MathF.Round(float.Lerp(from, _totalAmount, share < 1 ? Math.Clamp(_curveProgressBar.At(share), 0, 1) : 1)))
+        );
         _curCurrencyAmount = _totalAmount;
         _decos.Refresh(Step, IsFull);
         yield return CoroutineUtil.WaitForSecondsUnscaled(_delayReward);
@@ -144,7 +188,10 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
         if (!IsFull)
             yield break;
         yield return CoroutineUtil.WaitForSecondsUnscaled(_delayRewardBounce_FinalStep);
-        yield return ViewUtil.Run(_rewardBounceTime, share => CLS_ExtraReward.RTF_Self.Object.LocalScale = new Vector3(new Vector2(share < 1 ? _curveRewardBounce.At(share) : 1), 1));
+        yield return ViewUtil.Run(
+            _rewardBounceTime,
+            share => CLS_ExtraReward.RTF_Self.Object.LocalScale = new Vector3(new Vector2(share < 1 ? _curveRewardBounce.At(share) : 1), 1)
+        );
     }
 
     public override IEnumerator Co_Disappear()
@@ -167,6 +214,7 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
     // ---- presses
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public void OnClickTutorial() => DoEvent(EEvent.Click_Tutorial);
 
     private void OnClickBuy()
@@ -176,5 +224,8 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
     }
 
     public void ShowTutorial(Action? onDone) =>
-        CommonGuideManager.ShowStepTutorialPopup(_currencyType == ECurrencyType.PteroWing ? EStepTutorialType.PiggyBankPtero : EStepTutorialType.PiggyBankGoat, onDone);
+        CommonGuideManager.ShowStepTutorialPopup(
+            _currencyType == ECurrencyType.PteroWing ? EStepTutorialType.PiggyBankPtero : EStepTutorialType.PiggyBankGoat,
+            onDone
+        );
 }

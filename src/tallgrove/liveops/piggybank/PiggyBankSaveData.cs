@@ -5,7 +5,13 @@ namespace Tallgrove.LiveOps;
 /// <summary>What the player was promised when he began to pay. It stands until he has it, whatever becomes of the event.</summary>
 public sealed class PiggyBankClaim : SaveSegment
 {
-    private const string KEY_PRODUCT = "p", KEY_RUN = "r", KEY_CURRENCY = "c", KEY_AMOUNT = "a", KEY_EXTRA_TYPE = "et", KEY_EXTRA_PARAM = "ep", KEY_EXTRA_VALUE = "ev";
+    private const string KEY_PRODUCT = "p";
+    private const string KEY_RUN = "r";
+    private const string KEY_CURRENCY = "c";
+    private const string KEY_AMOUNT = "a";
+    private const string KEY_EXTRA_TYPE = "et";
+    private const string KEY_EXTRA_PARAM = "ep";
+    private const string KEY_EXTRA_VALUE = "ev";
 
     /// <summary>0 for the free one.</summary>
     public int ProductID { get; private set; }
@@ -20,13 +26,21 @@ public sealed class PiggyBankClaim : SaveSegment
     public PiggyBankClaim(JsonNode? node) => Load(node);
 
     public IEnumerable<RewardInfo> Rewards =>
-        ((RewardInfo[])[new RewardInfo(ERewardType.Currency, (int)CurrencyType, CurrencyAmount), ExtraReward]).Where(static reward => reward is { IsValid: true, Value: > 0 });
+        ((RewardInfo[])[new RewardInfo(ERewardType.Currency, (int)CurrencyType, CurrencyAmount), ExtraReward]).Where(static reward =>
+            reward is { IsValid: true, Value: > 0 }
+        );
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_PRODUCT] = ProductID, [KEY_RUN] = EventUID, [KEY_CURRENCY] = (int)CurrencyType, [KEY_AMOUNT] = CurrencyAmount,
-        [KEY_EXTRA_TYPE] = (int)ExtraReward.Type, [KEY_EXTRA_PARAM] = ExtraReward.Param, [KEY_EXTRA_VALUE] = ExtraReward.Value,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_PRODUCT] = ProductID,
+            [KEY_RUN] = EventUID,
+            [KEY_CURRENCY] = (int)CurrencyType,
+            [KEY_AMOUNT] = CurrencyAmount,
+            [KEY_EXTRA_TYPE] = (int)ExtraReward.Type,
+            [KEY_EXTRA_PARAM] = ExtraReward.Param,
+            [KEY_EXTRA_VALUE] = ExtraReward.Value,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -39,8 +53,13 @@ public sealed class PiggyBankClaim : SaveSegment
 public sealed class PiggyBankSaveData : SaveDataBase
 {
     private const string ACC_EVENT_DATA = "piggybank_event_data";
-    private const string KEY_PURCHASE_COUNT = "KEY_PURCHASE_COUNT", KEY_CUR_COLLECTED_AMOUNT = "KEY_CUR_COLLECTED_AMOUNT", KEY_PREV_COLLECTED_AMOUNT = "KEY_PREV_COLLECTED_AMOUNT";
-    private const string KEY_CUR_EVENT_ID = "KEY_CUR_EVENT_ID", KEY_CUR_EVENT_UID = "KEY_CUR_EVENT_UID", KEY_NEED_ONBOARDING = "KEY_NEED_ONBOARDING", KEY_CLAIMS = "KEY_CLAIMS";
+    private const string KEY_PURCHASE_COUNT = "KEY_PURCHASE_COUNT";
+    private const string KEY_CUR_COLLECTED_AMOUNT = "KEY_CUR_COLLECTED_AMOUNT";
+    private const string KEY_PREV_COLLECTED_AMOUNT = "KEY_PREV_COLLECTED_AMOUNT";
+    private const string KEY_CUR_EVENT_ID = "KEY_CUR_EVENT_ID";
+    private const string KEY_CUR_EVENT_UID = "KEY_CUR_EVENT_UID";
+    private const string KEY_NEED_ONBOARDING = "KEY_NEED_ONBOARDING";
+    private const string KEY_CLAIMS = "KEY_CLAIMS";
 
     private readonly List<PiggyBankClaim> _claims = [];
 
@@ -74,7 +93,11 @@ public sealed class PiggyBankSaveData : SaveDataBase
     public void End() => CurEventID = 0;
 
     /// <summary>What the player earns goes into the piggy, too, and what he spends comes out.</summary>
-    public void Eat(int balance) => (CollectedCurrencyValue, LastCheckedTotalAmount) = (Math.Max(0, balance + CollectedCurrencyValue - LastCheckedTotalAmount), balance);
+    public void Eat(int balance) =>
+        (CollectedCurrencyValue, LastCheckedTotalAmount) = (
+            Math.Max(0, balance + CollectedCurrencyValue - LastCheckedTotalAmount),
+            balance
+        );
 
     /// <summary>The balance has changed, and nothing of it was eaten.</summary>
     public void Digest(int collected, int balance) => (CollectedCurrencyValue, LastCheckedTotalAmount) = (collected, balance);
@@ -108,11 +131,16 @@ public sealed class PiggyBankSaveData : SaveDataBase
     }
 
     public override void RegistAccountListener() => HearAccount<string>(ACC_EVENT_DATA, FetchDataFromAccount);
+
     protected override void UpdateDataForAccount(string json) => CloudValues.Update(ACC_EVENT_DATA, json);
 
     protected override void OnSave(JsonObject node)
     {
-        (node[KEY_PURCHASE_COUNT], node[KEY_CUR_COLLECTED_AMOUNT], node[KEY_PREV_COLLECTED_AMOUNT]) = (PurchaseCount, CollectedCurrencyValue, LastCheckedTotalAmount);
+        (node[KEY_PURCHASE_COUNT], node[KEY_CUR_COLLECTED_AMOUNT], node[KEY_PREV_COLLECTED_AMOUNT]) = (
+            PurchaseCount,
+            CollectedCurrencyValue,
+            LastCheckedTotalAmount
+        );
         (node[KEY_CUR_EVENT_ID], node[KEY_CUR_EVENT_UID], node[KEY_NEED_ONBOARDING]) = (CurEventID, CurEventUID, NeedOnboarding);
         if (_claims.Count > 0)
             node[KEY_CLAIMS] = SaveSegment.SaveAll(_claims);
@@ -124,8 +152,16 @@ public sealed class PiggyBankSaveData : SaveDataBase
         _claims.Clear();
         if (node is null)
             return;
-        (PurchaseCount, CollectedCurrencyValue, LastCheckedTotalAmount) = (node.Int(KEY_PURCHASE_COUNT), node.Int(KEY_CUR_COLLECTED_AMOUNT), node.Int(KEY_PREV_COLLECTED_AMOUNT));
-        (CurEventID, CurEventUID, NeedOnboarding) = (node.Int(KEY_CUR_EVENT_ID), node.Long(KEY_CUR_EVENT_UID), node.Bool(KEY_NEED_ONBOARDING));
+        (PurchaseCount, CollectedCurrencyValue, LastCheckedTotalAmount) = (
+            node.Int(KEY_PURCHASE_COUNT),
+            node.Int(KEY_CUR_COLLECTED_AMOUNT),
+            node.Int(KEY_PREV_COLLECTED_AMOUNT)
+        );
+        (CurEventID, CurEventUID, NeedOnboarding) = (
+            node.Int(KEY_CUR_EVENT_ID),
+            node.Long(KEY_CUR_EVENT_UID),
+            node.Bool(KEY_NEED_ONBOARDING)
+        );
         _claims.AddRange(node.Array(KEY_CLAIMS).Select(static element => new PiggyBankClaim(element)));
     }
 }

@@ -1,12 +1,20 @@
 namespace Tallgrove.LiveOps;
 
 /// <summary>How full the piggy is.</summary>
-public enum EPiggyBankStep { Unknown = -1, Zero = 0, First = 1, Middle = 2, Final = 3 }
+public enum EPiggyBankStep
+{
+    Unknown = -1,
+    Zero = 0,
+    First = 1,
+    Middle = 2,
+    Final = 3,
+}
 
 /// <summary>A piggy bank that comes with a hunt: what it eats, and for whom it comes.</summary>
 public sealed class PiggyBankEventDef(PiggyBankEvent rawData) : DefBase<PiggyBankEvent>(rawData)
 {
-    public ECurrencyType CurrencyTypeEnum { get; } = EnumExtension.TryParse<ECurrencyType>(rawData.currency_type, out var type) ? type : ECurrencyType.Unknown;
+    public ECurrencyType CurrencyTypeEnum { get; } =
+        EnumExtension.TryParse<ECurrencyType>(rawData.currency_type, out var type) ? type : ECurrencyType.Unknown;
     public PiggyBankStageGroup? StageGroup => field ??= StaticsPiggyBankStage.GetGroup(_rawData.stage_group_id);
     public int Min_EventStartAmount => _rawData.min_event_start_amount;
     public int Min_EventStartLevel => _rawData.min_event_start_level;
@@ -34,7 +42,9 @@ public sealed class PiggyBankStageDef(PiggyBankStageData rawData) : DefBase<Pigg
     /// <summary>For somebody who has never bought anything.</summary>
     public int ShopProductID_NPU => _rawData.npu_product_id;
     public RewardInfo ExtraRewardInfo { get; } =
-        Enum.IsDefined((ERewardType)rawData.extra_reward_type) ? new RewardInfo((ERewardType)rawData.extra_reward_type, rawData.extra_reward_param, rawData.extra_reward_amount) : default;
+        Enum.IsDefined((ERewardType)rawData.extra_reward_type)
+            ? new RewardInfo((ERewardType)rawData.extra_reward_type, rawData.extra_reward_param, rawData.extra_reward_amount)
+            : default;
 
     public PiggyBankCurrencyGroup CurrencyGroup => field ??= StaticsPiggyBankCurrency.GetGroup(_rawData.currency_group_id) ?? new([]);
 }
@@ -47,19 +57,24 @@ public sealed class PiggyBankStageGroup(IEnumerable<PiggyBankStageDef> defs) : D
     public int NotOnboardCount => NotOnboard.Count;
 
     /// <summary>The last one comes again and again.</summary>
-    public PiggyBankStageDef? GetNotOnboardingDef(int purchaseCount) => NotOnboard.Count == 0 ? null : NotOnboard[Math.Clamp(purchaseCount, 0, NotOnboard.Count - 1)];
+    public PiggyBankStageDef? GetNotOnboardingDef(int purchaseCount) =>
+        NotOnboard.Count == 0 ? null : NotOnboard[Math.Clamp(purchaseCount, 0, NotOnboard.Count - 1)];
 }
 
-public sealed class StaticsPiggyBankStage : StaticsBaseWithGroups<StaticsPiggyBankStage, PiggyBankStageDef, PiggyBankStageData, PiggyBankStageGroup>
+public sealed class StaticsPiggyBankStage
+    : StaticsBaseWithGroups<StaticsPiggyBankStage, PiggyBankStageDef, PiggyBankStageData, PiggyBankStageGroup>
 {
     protected override PiggyBankStageDef GenerateDef(PiggyBankStageData rawData) => new(rawData);
+
     protected override int GroupOf(PiggyBankStageDef def) => def.GroupID;
 
     protected override PiggyBankStageGroup GenerateGroup(int groupID, IEnumerable<PiggyBankStageDef> defs)
     {
         var group = new PiggyBankStageGroup(defs);
         if (group.Count - group.NotOnboardCount > 1)
-            Log.Error($"[StaticsPiggyBankStage.GetNotOnboardingDef] GroupID : {groupID}의 PiggyBankStageData들 중 is_onboarding이 TRUE인 데이터가 2개 이상입니다.");
+            Log.Error(
+                $"[StaticsPiggyBankStage.GetNotOnboardingDef] GroupID : {groupID}의 PiggyBankStageData들 중 is_onboarding이 TRUE인 데이터가 2개 이상입니다."
+            );
         return group;
     }
 }
@@ -91,13 +106,18 @@ public sealed class PiggyBankCurrencyGroup(IEnumerable<PiggyBankCurrencyDef> def
         if (Count < 2)
             return 0;
         var (enough, most) = (this[1]!.CurrencyAmount, Most);
-        return amount >= most ? 1 : amount < enough ? 0.5f * amount / enough : 0.5f + 0.5f * (amount - enough) / (most - enough);
+        return amount >= most ? 1
+            : amount < enough ? 0.5f * amount / enough
+            : 0.5f + 0.5f * (amount - enough) / (most - enough);
     }
 }
 
-public sealed class StaticsPiggyBankCurrency : StaticsBaseWithGroups<StaticsPiggyBankCurrency, PiggyBankCurrencyDef, PiggyBankCurrencyData, PiggyBankCurrencyGroup>
+public sealed class StaticsPiggyBankCurrency
+    : StaticsBaseWithGroups<StaticsPiggyBankCurrency, PiggyBankCurrencyDef, PiggyBankCurrencyData, PiggyBankCurrencyGroup>
 {
     protected override PiggyBankCurrencyDef GenerateDef(PiggyBankCurrencyData rawData) => new(rawData);
+
     protected override int GroupOf(PiggyBankCurrencyDef def) => def.GroupID;
+
     protected override PiggyBankCurrencyGroup GenerateGroup(int groupID, IEnumerable<PiggyBankCurrencyDef> defs) => new(defs);
 }

@@ -1,6 +1,8 @@
 namespace Tallgrove.LiveOps;
 
-/// <summary>Sales of one category of the shop, for some days: a label on the shop button, a page that says so, and a friend who comes along.</summary>
+/// <summary>
+/// Sales of one category of the shop, for some days: a label on the shop button, a page that says so, and a friend who comes along.
+/// </summary>
 public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
 {
     /// <summary>So long after its first day a sale may still begin.</summary>
@@ -85,7 +87,15 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
         _infos[info.UniqueID] = info;
         EventCollector.AddEventCount(EGlobalEventType.Open_SaleEvent, 1, info.EventID);
         if (info.Def.AllyTrialDef is { } trial)
-            AllyTrialManager.ReserveTrial(new AllyTrialHandler(trial.ID, () => info.IsValid, info.GetRemainTime, info.GetProductId, static () => Chapter.CurrentChapter > 1));
+            AllyTrialManager.ReserveTrial(
+                new AllyTrialHandler(
+                    trial.ID,
+                    () => info.IsValid,
+                    info.GetRemainTime,
+                    info.GetProductId,
+                    static () => Chapter.CurrentChapter > 1
+                )
+            );
     }
 
     // ---- beginning and end
@@ -95,8 +105,14 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
         if (_saveData is null || RemoteConfigs.Count == 0)
             return;
         foreach (var config in RemoteConfigs)
-            if (config.IsOpen(DateTimeHelper.UtcNow, MAX_PERIOD_DAYS) && FindDef(config.EventID) is { } def && IsForPlayer(def)
-                && config.GenerateUID() is var uid && !_infos.ContainsKey(uid) && !_saveData.ContainsUIDFromEndedEvent(uid))
+            if (
+                config.IsOpen(DateTimeHelper.UtcNow, MAX_PERIOD_DAYS)
+                && FindDef(config.EventID) is { } def
+                && IsForPlayer(def)
+                && config.GenerateUID() is var uid
+                && !_infos.ContainsKey(uid)
+                && !_saveData.ContainsUIDFromEndedEvent(uid)
+            )
             {
                 _saveData.AddStartedEvent(config.EventID, uid, config.StartDateUTC, config.EndDateUTC);
                 _saveData.ReserveSave();
@@ -118,7 +134,10 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
 
     private void End(SaleEventInfo info)
     {
-        s_logger.Log(nameof(End), $"[Check] 이벤트 종료 조건 통과, Event ID : {info.EventID}, Unique ID : {info.UniqueID}, 종료 시간 : {info.EndDateUTC}");
+        s_logger.Log(
+            nameof(End),
+            $"[Check] 이벤트 종료 조건 통과, Event ID : {info.EventID}, Unique ID : {info.UniqueID}, 종료 시간 : {info.EndDateUTC}"
+        );
         _infos.Remove(info.UniqueID);
         _viewController.HideStartPopup(info.UniqueID);
         _saveData?.RemoveStartedEvent(info.UniqueID);
@@ -132,18 +151,24 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
 
     // ---- what the player sees of it
 
-    public override IEnumerable<IEventShopProductInfo>? GetShopProductInfos() => _saveData is null ? null : _infos.Values.Select(static info => new SaleEventShopProductInfo(info));
+    public override IEnumerable<IEventShopProductInfo>? GetShopProductInfos() =>
+        _saveData is null ? null : _infos.Values.Select(static info => new SaleEventShopProductInfo(info));
 
     /// <summary>The button has room for one.</summary>
     private void CreateEventLabel()
     {
-        var info = _infos.Values.Where(static info => info.IsRunning && info.Def.LabelPath != "").MinBy(static info => info.Def.LabelPriority);
+        var info = _infos
+            .Values.Where(static info => info.IsRunning && info.Def.LabelPath != "")
+            .MinBy(static info => info.Def.LabelPriority);
         if (info is null)
         {
             ShopManager.RemoveEventLabel();
             _currenctEventLabelUID = 0;
         }
-        else if ((info.UniqueID != _currenctEventLabelUID || ShopManager.IsEventLabelNull()) && Assets.Load<SceneObject>(info.Def.LabelPath) is { } template)
+        else if (
+            (info.UniqueID != _currenctEventLabelUID || ShopManager.IsEventLabelNull())
+            && Assets.Load<SceneObject>(info.Def.LabelPath) is { } template
+        )
         {
             ShopManager.SetEventLabel(template.Copy());
             _currenctEventLabelUID = info.UniqueID;
@@ -157,21 +182,38 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
             return;
         _startPopupTickets.Clear();
         foreach (var info in _infos.Values.Where(CanShowStartPopup))
-            if (GlobalScheduler.ScheduleUnasked(() => CanShowStartPopup(info), () => ShowStartPopup(info), () => !_viewController.IsAnyPopupShowing) is { } ticket)
+            if (
+                GlobalScheduler.ScheduleUnasked(
+                    () => CanShowStartPopup(info),
+                    () => ShowStartPopup(info),
+                    () => !_viewController.IsAnyPopupShowing
+                ) is
+                { } ticket
+            )
                 _startPopupTickets.Add(ticket);
     }
 
-    private void ShowStartPopup(SaleEventInfo info) => _viewController.ShowStartPopup(info, () =>
-    {
-        _startPopupShownUIDs.Add(info.UniqueID);
-        _saveData?.GetStartedEventSegment(info.UniqueID)?.RecordStartPopupShown();
-        _saveData?.ReserveSave();
-    }, () => ShopManager.ShowShop(null, info.Def.ShopCategory, SHOP_ENTRY));
+    private void ShowStartPopup(SaleEventInfo info) =>
+        _viewController.ShowStartPopup(
+            info,
+            () =>
+            {
+                _startPopupShownUIDs.Add(info.UniqueID);
+                _saveData?.GetStartedEventSegment(info.UniqueID)?.RecordStartPopupShown();
+                _saveData?.ReserveSave();
+            },
+            () => ShopManager.ShowShop(null, info.Def.ShopCategory, SHOP_ENTRY)
+        );
 
     /// <summary>Once between two starts of the game, and so often a day.</summary>
     private bool CanShowStartPopup(SaleEventInfo info)
     {
-        if (!info.IsRunning || _startPopupShownUIDs.Contains(info.UniqueID) || info.Def.StartPopupPath == "" || _saveData?.GetStartedEventSegment(info.UniqueID) is not { } started)
+        if (
+            !info.IsRunning
+            || _startPopupShownUIDs.Contains(info.UniqueID)
+            || info.Def.StartPopupPath == ""
+            || _saveData?.GetStartedEventSegment(info.UniqueID) is not { } started
+        )
             return false;
         var (now, last) = (DateTimeHelper.UtcNow, started.LastPopupShownTimeUTC);
         if (started.StartPopupShownCount >= info.Def.DailyPopupMaxCnt)
@@ -201,7 +243,13 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
     private void RegistPushMsg()
     {
         if (RemoteConfigs.Count > 0)
-            _pushMessages.Regist(RemoteConfigs.Where(config => config.IsEnable && StaticsSaleEvent.Get(config.EventID) is { } def && IsForPlayer(def)
-                && _saveData?.ContainsUIDFromEndedEvent(config.GenerateUID()) != true));
+            _pushMessages.Regist(
+                RemoteConfigs.Where(config =>
+                    config.IsEnable
+                    && StaticsSaleEvent.Get(config.EventID) is { } def
+                    && IsForPlayer(def)
+                    && _saveData?.ContainsUIDFromEndedEvent(config.GenerateUID()) != true
+                )
+            );
     }
 }

@@ -5,7 +5,12 @@ namespace Tallgrove.LiveOps;
 /// <summary>A sale under way.</summary>
 public sealed class StartedEventSegment : SaveSegment
 {
-    private const string KEY_EVENT_ID = "k_ei", KEY_UNIQUE_ID = "k_ui", KEY_START = "k_sd", KEY_END = "k_ed", KEY_SHOWN_COUNT = "k_spsc", KEY_LAST_SHOWN = "k_lpst";
+    private const string KEY_EVENT_ID = "k_ei";
+    private const string KEY_UNIQUE_ID = "k_ui";
+    private const string KEY_START = "k_sd";
+    private const string KEY_END = "k_ed";
+    private const string KEY_SHOWN_COUNT = "k_spsc";
+    private const string KEY_LAST_SHOWN = "k_lpst";
 
     public int EventID { get; private set; }
     public long UniqueID { get; private set; }
@@ -19,14 +24,21 @@ public sealed class StartedEventSegment : SaveSegment
 
     public StartedEventSegment(JsonNode? node) => Load(node);
 
-    public void RecordStartPopupShown() => (StartPopupShownCount, LastPopupShownTimeUTC) = (StartPopupShownCount + 1, DateTimeHelper.UtcNow);
+    public void RecordStartPopupShown() =>
+        (StartPopupShownCount, LastPopupShownTimeUTC) = (StartPopupShownCount + 1, DateTimeHelper.UtcNow);
+
     public void ResetStartPopupShown() => (StartPopupShownCount, LastPopupShownTimeUTC) = (0, default);
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_EVENT_ID] = EventID, [KEY_UNIQUE_ID] = UniqueID, [KEY_START] = StartedDateUTC.Ticks, [KEY_END] = EndDateUTC.Ticks,
-        [KEY_SHOWN_COUNT] = StartPopupShownCount, [KEY_LAST_SHOWN] = LastPopupShownTimeUTC.Ticks,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_EVENT_ID] = EventID,
+            [KEY_UNIQUE_ID] = UniqueID,
+            [KEY_START] = StartedDateUTC.Ticks,
+            [KEY_END] = EndDateUTC.Ticks,
+            [KEY_SHOWN_COUNT] = StartPopupShownCount,
+            [KEY_LAST_SHOWN] = LastPopupShownTimeUTC.Ticks,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -39,21 +51,25 @@ public sealed class StartedEventSegment : SaveSegment
 /// <summary>A sale that is over.</summary>
 public sealed class EndedEventSegment : SaveSegment
 {
-    private const string KEY_EVENT_ID = "k_ei", KEY_UNIQUE_ID = "k_ui";
+    private const string KEY_EVENT_ID = "k_ei";
+    private const string KEY_UNIQUE_ID = "k_ui";
 
     public int EventID { get; private set; }
     public long UniqueID { get; private set; }
 
     public EndedEventSegment(int eventID, long uniqueID) => (EventID, UniqueID) = (eventID, uniqueID);
+
     public EndedEventSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() => new JsonObject { [KEY_EVENT_ID] = EventID, [KEY_UNIQUE_ID] = UniqueID };
+
     public override void Load(JsonNode? node) => (EventID, UniqueID) = (node.Int(KEY_EVENT_ID, -1), node.Long(KEY_UNIQUE_ID, -1));
 }
 
 public sealed class SaleEventSaveData : SaveDataBase
 {
-    private const string KEY_STARTED = "sesd_kse", KEY_ENDED = "sesd_kee";
+    private const string KEY_STARTED = "sesd_kse";
+    private const string KEY_ENDED = "sesd_kee";
 
     private readonly List<StartedEventSegment> _startedEvent = [];
     private readonly List<EndedEventSegment> _endedEvents = [];
@@ -68,6 +84,7 @@ public sealed class SaleEventSaveData : SaveDataBase
         _startedEvent.Add(new StartedEventSegment(eventID, uniqueID, startedDateUTC, endDateUTC));
 
     public void AddEndedEvent(int eventID, long uniqueID) => _endedEvents.Add(new EndedEventSegment(eventID, uniqueID));
+
     public bool ContainsUIDFromEndedEvent(long uniqueID) => _endedEvents.Exists(ended => ended.UniqueID == uniqueID);
 
     public StartedEventSegment? GetStartedEventSegment(long uniqueID) => _startedEvent.Find(started => started.UniqueID == uniqueID);
@@ -79,6 +96,7 @@ public sealed class SaleEventSaveData : SaveDataBase
     }
 
     public void ClearStartedSegment() => _startedEvent.Clear();
+
     public void ClearEndedSegment() => _endedEvents.Clear();
 
     protected override void OnSave(JsonObject node) =>

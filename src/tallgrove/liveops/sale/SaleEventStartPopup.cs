@@ -5,9 +5,15 @@ namespace Tallgrove.LiveOps;
 
 public sealed partial class SaleEventStartPopupView : PopupViewBase<PopupViewEmptyContext, SaleEventStartPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_GetYours = 1, Click_TapToClose = 2 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_GetYours = 1,
+        Click_TapToClose = 2,
+    }
 
-    private const float HIDE_SECONDS = 0.18f, FAKE_OFF_DELAY = 0.18f;
+    private const float HIDE_SECONDS = 0.18f;
+    private const float FAKE_OFF_DELAY = 0.18f;
 
     private static readonly int ANIM_HASH_SHOW = Animator.Hash("show");
 
@@ -34,6 +40,7 @@ public sealed partial class SaleEventStartPopupView : PopupViewBase<PopupViewEmp
     public override void DisappearWithSkip() => AMT_Popup.SetBool(ANIM_HASH_SHOW, false);
 
     public void OnClickStart() => DoEvent(EEvent.Click_GetYours);
+
     public void OnClickTapToClose() => DoEvent(EEvent.Click_TapToClose);
 
     /// <summary>Its clip calls these two.</summary>
@@ -55,7 +62,14 @@ public sealed partial class SaleEventStartPopupView : PopupViewBase<PopupViewEmp
 
 /// <summary>Tells of a sale, how much it gives and how long, and leads to the shop.</summary>
 public sealed class SaleEventStartPopup
-    : PopupBase<SaleEventStartPopup.PopupContext, SaleEventStartPopupView, PopupViewEmptyContext, SaleEventStartPopupView.EEvent, SaleEventStartPopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        SaleEventStartPopup.PopupContext,
+        SaleEventStartPopupView,
+        PopupViewEmptyContext,
+        SaleEventStartPopupView.EEvent,
+        SaleEventStartPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -67,11 +81,13 @@ public sealed class SaleEventStartPopup
         public TimeSpan RemainTime { get; set; }
         public int PromotionValue { get; set; }
         public Action? ShowShopPopup { get; set; }
+
         public void Clear() => (RemainTime, PromotionValue, ShowShopPopup) = (default, 0, null);
     }
 
     protected override string ViewPrefabPath => Context.ViewPath;
     protected override string[] AutoPlayButtons => ["BTN_TapToClose", "BTN_Close"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()

@@ -17,11 +17,19 @@ public sealed class SaleEventViewController
     {
         if (_popupUID != info.UniqueID)
             Release();
-        if (_popup is null && info.Def.StartPopupPath != "" && PopupManager.TryCreatePopup(new SaleEventStartPopup.PopupContext { ViewPath = info.Def.StartPopupPath }, out _popup))
+        if (
+            _popup is null
+            && info.Def.StartPopupPath != ""
+            && PopupManager.TryCreatePopup(new SaleEventStartPopup.PopupContext { ViewPath = info.Def.StartPopupPath }, out _popup)
+        )
             _popupUID = info.UniqueID;
         if (_popup is not { } popup)
             return;
-        (popup.Data.RemainTime, popup.Data.PromotionValue, popup.Data.ShowShopPopup) = (info.GetRemainTime(), info.GetPromotionValue(), showShopPopup);
+        (popup.Data.RemainTime, popup.Data.PromotionValue, popup.Data.ShowShopPopup) = (
+            info.GetRemainTime(),
+            info.GetPromotionValue(),
+            showShopPopup
+        );
         popup.Show(onShow: () =>
         {
             if (popup.IsShowing)

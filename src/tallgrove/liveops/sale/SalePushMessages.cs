@@ -1,9 +1,14 @@
 namespace Tallgrove.LiveOps;
 
-/// <summary>Tells of a Black Friday while the game is closed: when it begins, on its first days, and before it ends. There are no texts for other sales.</summary>
+/// <summary>
+/// Tells of a Black Friday while the game is closed: when it begins, on its first days, and before it ends. There are no texts for other
+/// sales.
+/// </summary>
 public sealed class SalePushMessages
 {
-    private const int DAYS_TOLD = 3, LAST_HOURS = 3, PROMISED_PERCENT = 500;
+    private const int DAYS_TOLD = 3;
+    private const int LAST_HOURS = 3;
+    private const int PROMISED_PERCENT = 500;
 
     private readonly List<int> _pushMsgUniqueKeySet = [];
 
@@ -13,9 +18,9 @@ public sealed class SalePushMessages
         Cancel();
         var now = DateTimeHelper.UtcNow;
         foreach (var sale in sales.Where(static sale => StaticsSaleEvent.Get(sale.EventID) is { IsBlackFriday: true }))
-            foreach (var (type, time) in TimesOf(sale, now))
-                if (time > now)
-                    _pushMsgUniqueKeySet.Add(LocalPushManager.RegistPushMsg(type, time.ToLocalTime()));
+        foreach (var (type, time) in TimesOf(sale, now))
+            if (time > now)
+                _pushMsgUniqueKeySet.Add(LocalPushManager.RegistPushMsg(type, time.ToLocalTime()));
     }
 
     public void Cancel()
@@ -31,7 +36,10 @@ public sealed class SalePushMessages
             yield return (EPushMsgType.BlackFridayEvent_Start, sale.StartDateUTC);
         if (!sale.IsIn(now))
             yield break;
-        var progress = StaticsSaleEvent.Get(sale.EventID)?.MostValue >= PROMISED_PERCENT ? EPushMsgType.BlackFridayEvent_Progress : EPushMsgType.BlackFridayEvent_ModestProgress;
+        var progress =
+            StaticsSaleEvent.Get(sale.EventID)?.MostValue >= PROMISED_PERCENT
+                ? EPushMsgType.BlackFridayEvent_Progress
+                : EPushMsgType.BlackFridayEvent_ModestProgress;
         for (var day = 1; day < Math.Min((sale.EndDateUTC - sale.StartDateUTC).Days, DAYS_TOLD); day++)
             yield return (progress, sale.StartDateUTC.AddDays(day));
         yield return (EPushMsgType.BlackFridayEvent_EndDay, sale.EndDateUTC.AddDays(-1));

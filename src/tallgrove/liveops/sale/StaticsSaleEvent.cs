@@ -14,12 +14,20 @@ public sealed class SaleEventDef(SaleEventData rawData) : DefBase<SaleEventData>
     public int LabelPriority => _rawData.label_priority;
     public int ResourceGroupId => _rawData.resource_group_id;
     public EShopCategory ShopCategory { get; } =
-        Enum.IsDefined((EShopCategory)rawData.shop_product_category_id) ? (EShopCategory)rawData.shop_product_category_id : EShopCategory.Unknown;
+        Enum.IsDefined((EShopCategory)rawData.shop_product_category_id)
+            ? (EShopCategory)rawData.shop_product_category_id
+            : EShopCategory.Unknown;
 
     public bool IsBlackFriday => _rawData.is_black_friday;
 
     /// <summary>How much more there is for the money in the best of its packs, in percent.</summary>
-    public int MostValue => ShopManager.GetFilteredProducts(ShopCategory).SelectMany(static product => product.Costs).Select(static cost => cost.PromotionValue).DefaultIfEmpty().Max();
+    public int MostValue =>
+        ShopManager
+            .GetFilteredProducts(ShopCategory)
+            .SelectMany(static product => product.Costs)
+            .Select(static cost => cost.PromotionValue)
+            .DefaultIfEmpty()
+            .Max();
 
     public LiveOpsResourceGroup? ResourceGroup { get; private set; }
 
@@ -30,7 +38,8 @@ public sealed class SaleEventDef(SaleEventData rawData) : DefBase<SaleEventData>
     public string LabelPath => ResourceGroup?.Get(ELiveOpsResourceKey.Sale_ShopTag, 0)?.PrefabPath ?? "";
     public string StartPopupPath => ResourceGroup?.Get(ELiveOpsResourceKey.Sale_Popup_Start, 0)?.PrefabPath ?? "";
 
-    public override void ExcutePostProcessing() => (ResourceGroup, AllyTrialDef) = (StaticsLiveOpsResource.GetGroup(ResourceGroupId), StaticsAllyTrial.Get(_rawData.ally_trial_id));
+    public override void ExcutePostProcessing() =>
+        (ResourceGroup, AllyTrialDef) = (StaticsLiveOpsResource.GetGroup(ResourceGroupId), StaticsAllyTrial.Get(_rawData.ally_trial_id));
 
     public bool IsFor(LevelData player, int zone) => player.HasReached(ActiveLevel, ActiveExp) && zone >= ActiveMaxStage;
 }

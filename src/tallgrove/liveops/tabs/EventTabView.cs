@@ -1,6 +1,13 @@
 namespace Tallgrove.LiveOps;
 
-public enum EEventTabType { None = 0, Nest = 1, Mission = 2, Shop = 3, Exchange = 4 }
+public enum EEventTabType
+{
+    None = 0,
+    Nest = 1,
+    Mission = 2,
+    Shop = 3,
+    Exchange = 4,
+}
 
 /// <summary>A tab on an event's page.</summary>
 public interface ITabView
@@ -24,6 +31,7 @@ public abstract class EventTabView : UIBase, ITabView
     protected abstract ScrollView Scroll { get; }
 
     public virtual void Show() => Object.SetActive(true);
+
     public virtual void Hide() => Object.SetActive(false);
 
     public void ResetScrollPos()
@@ -34,7 +42,8 @@ public abstract class EventTabView : UIBase, ITabView
 
     public virtual void ScrollToCanExchangeCell() { }
 
-    protected static void Arrange<TCell>(IEnumerable<TCell> cells) where TCell : SceneComponent
+    protected static void Arrange<TCell>(IEnumerable<TCell> cells)
+        where TCell : SceneComponent
     {
         var place = 0;
         foreach (var cell in cells)

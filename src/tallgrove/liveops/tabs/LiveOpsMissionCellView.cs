@@ -9,8 +9,11 @@ public sealed partial class LiveOpsMissionCellView : UIBase
 
     private static readonly LogClassPrinter s_logger = new(nameof(LiveOpsMissionCellView), "FFD580");
 
-    [Set] private List<RewardView> _rewardViews = [];
-    [Set] private RVCostView _rvCostView = null!;
+    [Set]
+    private List<RewardView> _rewardViews = [];
+
+    [Set]
+    private RVCostView _rvCostView = null!;
 
     private Action<SceneObject>? _onReceiveClicked;
 
@@ -41,7 +44,12 @@ public sealed partial class LiveOpsMissionCellView : UIBase
         GO_RefreshText.SetActive(isVideo || Data.IsFree());
         GO_MissionGauge.SetActive(!isVideo && !Data.IsFree());
         if (isVideo)
-            LocaleHelper.Localize(TMP_RefreshDesc, LocaleKey.EASTER_REMAIN_COUNT, Data.CurTargetCount - Data.CurAdsWatchCount, Data.CurTargetCount);
+            LocaleHelper.Localize(
+                TMP_RefreshDesc,
+                LocaleKey.EASTER_REMAIN_COUNT,
+                Data.CurTargetCount - Data.CurAdsWatchCount,
+                Data.CurTargetCount
+            );
         TMP_Gauge.Write($"{Data.CurProgressionCount} / {Data.CurTargetCount}");
         SLD_MissionGauge.Value = Data.CurTargetCount > 0 ? (float)Data.CurProgressionCount / Data.CurTargetCount : 1;
     }
@@ -67,7 +75,10 @@ public sealed partial class LiveOpsMissionCellView : UIBase
     {
         if (Data.RewardInfos.Count != _rewardViews.Count)
         {
-            s_logger.Error(nameof(RefreshRewards), $"Group({Data.GroupID}, {Data.CompletionCondType})'s _rewardViews.Count={_rewardViews.Count}와 보상 개수={Data.RewardInfos.Count}가 일치하지 않습니다.");
+            s_logger.Error(
+                nameof(RefreshRewards),
+                $"Group({Data.GroupID}, {Data.CompletionCondType})'s _rewardViews.Count={_rewardViews.Count}와 보상 개수={Data.RewardInfos.Count}가 일치하지 않습니다."
+            );
             return;
         }
         for (var i = 0; i < _rewardViews.Count; i++)

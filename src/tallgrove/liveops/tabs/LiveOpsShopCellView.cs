@@ -22,10 +22,20 @@ public sealed partial class LiveOpsShopCellView : UIBase
 {
     private static readonly LogClassPrinter s_logger = new(nameof(LiveOpsShopCellView), "F08080");
 
-    [Set] private List<LiveOpsShopProductView> _productViews = [];
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private SceneObject? _rvRedDot = null, _resetTextGO = null;
-    [Set] private RectTransform? _rtfSelf = null;
+    [Set]
+    private List<LiveOpsShopProductView> _productViews = [];
+
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    [Set]
+    private SceneObject? _rvRedDot = null;
+
+    [Set]
+    private SceneObject? _resetTextGO = null;
+
+    [Set]
+    private RectTransform? _rtfSelf = null;
 
     private Action<SceneObject>? _onClickBuy;
 
@@ -33,7 +43,8 @@ public sealed partial class LiveOpsShopCellView : UIBase
     public float Height => _rtfSelf.Alive()?.Height ?? 0;
 
     /// <summary>A video does not count: it is offered elsewhere, too.</summary>
-    public bool CanPurchaseDaily => Data.Category == EEventShopCategory.Daily && Data.CurPurchaseCount < Data.PurchaseCount && Data.CurrencyType != ECurrencyType.Ads;
+    public bool CanPurchaseDaily =>
+        Data.Category == EEventShopCategory.Daily && Data.CurPurchaseCount < Data.PurchaseCount && Data.CurrencyType != ECurrencyType.Ads;
 
     public void Init(ILiveOpsShopViewData data, ERewardedPlacement rvPlacement, Action<SceneObject> onClickBuy)
     {
@@ -77,11 +88,20 @@ public sealed partial class LiveOpsShopCellView : UIBase
             s_logger.Error(nameof(RefreshPrice), $"shopProductID={product.ProductId}에 해당하는 상품의 ShopCostData가 여러개입니다.");
         var cost = product.GetCostGroupData(0);
         var isMoney = Data.CurrencyType == ECurrencyType.USD;
-        var text = isMoney ? Data.Price : Data.CurrencyType == ECurrencyType.Free ? LocaleKey.FREE.Locale() : (cost?.CurrencyValue ?? 0).ToStringWithUnit();
+        var text =
+            isMoney ? Data.Price
+            : Data.CurrencyType == ECurrencyType.Free ? LocaleKey.FREE.Locale()
+            : (cost?.CurrencyValue ?? 0).ToStringWithUnit();
         var icon = isMoney || Data.CurrencyType == ECurrencyType.Free ? null : CurrencyHelper.LoadThumbnail(Data.CurrencyType);
-        foreach (var (label, picture) in ((Label, Image)[])
-            [(CLS_Buy.TMP_Price, CLS_Buy.IMG_Icon), (CLS_NonBuy.TMP_Price, CLS_NonBuy.IMG_Icon), (CLS_BuyWithoutLimit.TMP_Price, CLS_BuyWithoutLimit.IMG_Icon),
-                (CLS_NonBuyWithoutLimit.TMP_Price, CLS_NonBuyWithoutLimit.IMG_Icon)])
+        foreach (
+            var (label, picture) in ((Label, Image)[])
+                [
+                    (CLS_Buy.TMP_Price, CLS_Buy.IMG_Icon),
+                    (CLS_NonBuy.TMP_Price, CLS_NonBuy.IMG_Icon),
+                    (CLS_BuyWithoutLimit.TMP_Price, CLS_BuyWithoutLimit.IMG_Icon),
+                    (CLS_NonBuyWithoutLimit.TMP_Price, CLS_NonBuyWithoutLimit.IMG_Icon),
+                ]
+        )
         {
             label.Text = text;
             picture.Object.SetActive(icon is not null);
@@ -96,7 +116,10 @@ public sealed partial class LiveOpsShopCellView : UIBase
     {
         var isVideo = Data.CurrencyType == ECurrencyType.Ads;
         var isFree = Data.CurrencyType == ECurrencyType.Free;
-        var isEnough = isFree || Data.CurrencyType == ECurrencyType.USD || CurrencyManager.CanAffordCost(Data.CurrencyType, product.GetCostGroupData(0)?.CurrencyValue ?? 0);
+        var isEnough =
+            isFree
+            || Data.CurrencyType == ECurrencyType.USD
+            || CurrencyManager.CanAffordCost(Data.CurrencyType, product.GetCostGroupData(0)?.CurrencyValue ?? 0);
         var isOffered = Data.CanPurchase && !isVideo;
         _rvCostView.Object.SetActive(Data.CanPurchase && isVideo);
         _rvRedDot.Alive()?.SetActive(Data.CanPurchase && isVideo);
@@ -116,7 +139,10 @@ public sealed partial class LiveOpsShopCellView : UIBase
             EEventShopPurchaseResetType.Weekly => LocaleKey.WEEKLY_LIMIT.Locale(),
             _ => "",
         };
-        var left = caption == "" ? "" : string.Create(CultureInfo.InvariantCulture, $"{Data.PurchaseCount - Data.CurPurchaseCount} / {Data.PurchaseCount}");
+        var left =
+            caption == ""
+                ? ""
+                : string.Create(CultureInfo.InvariantCulture, $"{Data.PurchaseCount - Data.CurPurchaseCount} / {Data.PurchaseCount}");
         var text = caption == "" ? "" : $"{caption} : {left}";
         (CLS_Buy.TMP_PurchaseLimit.Text, CLS_NonBuy.TMP_PurchaseLimit.Text) = (text, text);
         _rvCostView.SetRemainCountText(left); // its button is too small for more

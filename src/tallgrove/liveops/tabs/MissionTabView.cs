@@ -8,11 +8,19 @@ public sealed partial class MissionTabView : EventTabView
     private const string PATH_CELL_VIEW = "LiveOps/Common/LiveOpsMissionCellView";
     private const float NEAR = 5;
 
-    private static readonly EEventMissionType[] MISSION_TYPE_ORDER = [EEventMissionType.Daily, EEventMissionType.Weekly, EEventMissionType.Event];
+    private static readonly EEventMissionType[] MISSION_TYPE_ORDER =
+    [
+        EEventMissionType.Daily,
+        EEventMissionType.Weekly,
+        EEventMissionType.Event,
+    ];
     private static readonly LogClassPrinter s_logger = new(nameof(MissionTabView), "FFB347");
 
-    [Set] private float _scrollTime = 0.25f;
-    [Set] private Curve _scrollCurve = new(new(0, 0), new(1, 1));
+    [Set]
+    private float _scrollTime = 0.25f;
+
+    [Set]
+    private Curve _scrollCurve = new(new(0, 0), new(1, 1));
 
     private readonly Dictionary<int, LiveOpsMissionCellView> _missionCells = [];
     private List<LiveOpsMissionCellView> _sortedMissionCells = [];
@@ -26,8 +34,13 @@ public sealed partial class MissionTabView : EventTabView
 
     /// <param name="onButtonClick">A present was claimed, or a video is wanted.</param>
     /// <param name="checkClaimAllBtnActive">Several can be taken at once.</param>
-    public void Init(IReadOnlyDictionary<int, ILiveOpsMissionCellViewData> missionViewDatas, EventTabPress onButtonClick, Action<EEventTabType, SceneObject>? onClaimAll,
-        Func<EEventTabType, bool>? checkClaimAllBtnActive, Func<EEventMissionType, ERewardedPlacement>? getRVPlacement)
+    public void Init(
+        IReadOnlyDictionary<int, ILiveOpsMissionCellViewData> missionViewDatas,
+        EventTabPress onButtonClick,
+        Action<EEventTabType, SceneObject>? onClaimAll,
+        Func<EEventTabType, bool>? checkClaimAllBtnActive,
+        Func<EEventMissionType, ERewardedPlacement>? getRVPlacement
+    )
     {
         (_onClaimAll, _checkClaimAllBtnActive, _getRVPlacement) = (onClaimAll, checkClaimAllBtnActive, getRVPlacement);
         if (!Assets.Load<LiveOpsMissionCellView>(PATH_CELL_VIEW).Exists(out var template))
@@ -40,7 +53,11 @@ public sealed partial class MissionTabView : EventTabView
                 continue;
             }
             var cell = _missionCells[data.GroupID] = Templates.Copy(template, parent);
-            cell.Init(data, getRVPlacement?.Invoke(data.MissionType) ?? ERewardedPlacement.Unknown, pressed => onButtonClick(TabType, data.GroupID, pressed));
+            cell.Init(
+                data,
+                getRVPlacement?.Invoke(data.MissionType) ?? ERewardedPlacement.Unknown,
+                pressed => onButtonClick(TabType, data.GroupID, pressed)
+            );
         }
         RefreshAndSort();
     }
@@ -55,13 +72,14 @@ public sealed partial class MissionTabView : EventTabView
         (_onClaimAll, _checkClaimAllBtnActive, _getRVPlacement) = (null, null, null);
     }
 
-    private SceneObject? FindCellParent(EEventMissionType type) => type switch
-    {
-        EEventMissionType.Daily => CLS_DailyMission.RTF_Group.Object,
-        EEventMissionType.Weekly => CLS_WeeklyMission.RTF_Group.Object,
-        EEventMissionType.Event => CLS_EventMission.RTF_Group.Object,
-        _ => null,
-    };
+    private SceneObject? FindCellParent(EEventMissionType type) =>
+        type switch
+        {
+            EEventMissionType.Daily => CLS_DailyMission.RTF_Group.Object,
+            EEventMissionType.Weekly => CLS_WeeklyMission.RTF_Group.Object,
+            EEventMissionType.Event => CLS_EventMission.RTF_Group.Object,
+            _ => null,
+        };
 
     public override void Show()
     {
@@ -81,8 +99,14 @@ public sealed partial class MissionTabView : EventTabView
     public void RefreshAndSort()
     {
         RefreshAll();
-        _sortedMissionCells = [.. _missionCells.Values.OrderBy(static cell => Array.IndexOf(MISSION_TYPE_ORDER, cell.Data.MissionType))
-            .ThenBy(static cell => cell.Data.GetSortPriority()).ThenBy(static cell => cell.Data.Order).ThenBy(static cell => cell.Data.GroupID)];
+        _sortedMissionCells =
+        [
+            .. _missionCells
+                .Values.OrderBy(static cell => Array.IndexOf(MISSION_TYPE_ORDER, cell.Data.MissionType))
+                .ThenBy(static cell => cell.Data.GetSortPriority())
+                .ThenBy(static cell => cell.Data.Order)
+                .ThenBy(static cell => cell.Data.GroupID),
+        ];
         foreach (var type in MISSION_TYPE_ORDER)
             Arrange(_sortedMissionCells.Where(cell => cell.Data.MissionType == type));
     }
@@ -92,7 +116,8 @@ public sealed partial class MissionTabView : EventTabView
         foreach (var cell in _missionCells.Values)
             cell.Refresh();
         foreach (var type in MISSION_TYPE_ORDER)
-            FindCellParent(type)!.Parent!.SetActive(_missionCells.Values.Any(cell => cell.Data.MissionType == type && cell.Object.ActiveSelf));
+            FindCellParent(type)!
+                .Parent!.SetActive(_missionCells.Values.Any(cell => cell.Data.MissionType == type && cell.Object.ActiveSelf));
         SetClaimAllBtnActive(_checkClaimAllBtnActive?.Invoke(TabType) ?? false);
     }
 
@@ -111,7 +136,9 @@ public sealed partial class MissionTabView : EventTabView
     }
 
     public bool CheckHasActiveRedDot() => _missionCells.Values.Any(static cell => cell.Data.CanExchange());
+
     public bool IsAnyExchangableItem() => CheckHasActiveRedDot();
+
     public void SetClaimAllBtnActive(bool isActive) => GO_ClaimAll.SetActive(isActive);
 
     public override void OnButtonEvent(Button button)
@@ -146,11 +173,17 @@ public sealed partial class MissionTabView : EventTabView
         }
         var room = MathF.Max(RTF_ScrollContent.Height - SR_ScrollRect.Viewport!.Height, 0);
         var start = RTF_ScrollContent.AnchoredPosition;
-        var to = start with { Y = Math.Clamp((RTF_ScrollContent.Bounds.Top - cell.Object.Rect!.Bounds.Top) / RTF_ScrollContent.Object.Scale.Y, 0, room) };
+        var to = start with
+        {
+            Y = Math.Clamp((RTF_ScrollContent.Bounds.Top - cell.Object.Rect!.Bounds.Top) / RTF_ScrollContent.Object.Scale.Y, 0, room),
+        };
         if (MathF.Abs(to.Y - start.Y) > NEAR)
         {
             SR_ScrollRect.Enabled = false;
-            yield return ViewUtil.Run(_scrollTime, share => RTF_ScrollContent.AnchoredPosition = start + (to - start) * _scrollCurve.At(share));
+            yield return ViewUtil.Run(
+                _scrollTime,
+                share => RTF_ScrollContent.AnchoredPosition = start + (to - start) * _scrollCurve.At(share)
+            );
             SR_ScrollRect.Enabled = true;
         }
         RTF_ScrollContent.AnchoredPosition = to;

@@ -1,7 +1,20 @@
 namespace Tallgrove.LiveOps;
 
-public enum EEventShopCategory { None = 0, Exchange = 1, Daily = 2, Weekly = 3 }
-public enum EEventShopPurchaseResetType { None = 0, Daily = 1, Weekly = 2, Non_Reset = 3 }
+public enum EEventShopCategory
+{
+    None = 0,
+    Exchange = 1,
+    Daily = 2,
+    Weekly = 3,
+}
+
+public enum EEventShopPurchaseResetType
+{
+    None = 0,
+    Daily = 1,
+    Weekly = 2,
+    Non_Reset = 3,
+}
 
 /// <summary>Something that an event sells, as its tab sees it.</summary>
 public interface ILiveOpsShopViewData
@@ -43,7 +56,11 @@ public sealed partial class ShopTabView : EventTabView
     /// <summary>For the page's red dot.</summary>
     public bool HasBeenVisited { get; set; }
 
-    public void Init(IReadOnlyDictionary<int, ILiveOpsShopViewData> shopViewDatas, EventTabPress onButtonClick, ERewardedPlacement rvPlacement)
+    public void Init(
+        IReadOnlyDictionary<int, ILiveOpsShopViewData> shopViewDatas,
+        EventTabPress onButtonClick,
+        ERewardedPlacement rvPlacement
+    )
     {
         _rvPlacement = rvPlacement;
         foreach (var data in shopViewDatas.Values)
@@ -53,7 +70,11 @@ public sealed partial class ShopTabView : EventTabView
             else if (!Assets.Load<LiveOpsShopCellView>(data.ViewPath).Exists(out var template))
                 s_logger.Error(nameof(Init), $"cellView의 경로가 잘못되었습니다. 경로={data.ViewPath}");
             else
-                (_shopCells[data.ID] = Templates.Copy(template, parent)).Init(data, rvPlacement, pressed => onButtonClick(TabType, data.ID, pressed));
+                (_shopCells[data.ID] = Templates.Copy(template, parent)).Init(
+                    data,
+                    rvPlacement,
+                    pressed => onButtonClick(TabType, data.ID, pressed)
+                );
         }
         RefreshAll();
     }
@@ -65,13 +86,14 @@ public sealed partial class ShopTabView : EventTabView
         _shopCells.Clear();
     }
 
-    private SceneObject? FindCellParent(EEventShopCategory category) => category switch
-    {
-        EEventShopCategory.Exchange => CLS_ExchangePackage.RTF_Group.Object,
-        EEventShopCategory.Daily => CLS_DailyPackage.RTF_Group.Object,
-        EEventShopCategory.Weekly => CLS_WeeklyPackage.RTF_Group.Object,
-        _ => null,
-    };
+    private SceneObject? FindCellParent(EEventShopCategory category) =>
+        category switch
+        {
+            EEventShopCategory.Exchange => CLS_ExchangePackage.RTF_Group.Object,
+            EEventShopCategory.Daily => CLS_DailyPackage.RTF_Group.Object,
+            EEventShopCategory.Weekly => CLS_WeeklyPackage.RTF_Group.Object,
+            _ => null,
+        };
 
     public override void Show()
     {
@@ -101,10 +123,16 @@ public sealed partial class ShopTabView : EventTabView
     }
 
     public void SortWeeklyProductCells() => SortProductCells(EEventShopCategory.Weekly);
+
     public void SortExchangeProductCells() => SortProductCells(EEventShopCategory.Exchange);
 
     private void SortProductCells(EEventShopCategory category) =>
-        Arrange(_shopCells.Values.Where(cell => cell.Data.Category == category).OrderBy(static cell => cell.Data.CanPurchase ? 0 : 1).ThenBy(static cell => cell.Data.Order));
+        Arrange(
+            _shopCells
+                .Values.Where(cell => cell.Data.Category == category)
+                .OrderBy(static cell => cell.Data.CanPurchase ? 0 : 1)
+                .ThenBy(static cell => cell.Data.Order)
+        );
 
     private void RefreshSections()
     {
@@ -120,6 +148,7 @@ public sealed partial class ShopTabView : EventTabView
 
     /// <summary>A daily pack can still be bought.</summary>
     public bool CheckHasActiveRedDot() => _shopCells.Values.Any(static cell => cell.CanPurchaseDaily);
+
     public bool IsAnyExchangableItem() => _shopCells.Values.Any(static cell => cell.Data.CanPurchase);
 
     /// <summary>Shortly before the event ends nobody shall pay real money any more.</summary>

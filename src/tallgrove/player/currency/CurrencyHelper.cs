@@ -9,7 +9,9 @@ public static class CurrencyHelper
     private static readonly Dictionary<ECurrencyType, string> s_thumbnailPaths = Restart.Emptied(new Dictionary<ECurrencyType, string>());
 
     public static bool IsCargoOccupied(ECurrencyType currency) => CurrencyKind.Of(currency).IsInCheeks;
+
     public static bool IsEventCurrency(ECurrencyType currency) => CurrencyKind.Of(currency).IsOfEvent;
+
     public static IReadOnlyList<ECurrencyType> GetCargoOccupyingCurrencies() => CARGO_OCCUPYING_CURRENCIES;
 
     /// <summary>What costs a video is free here. The price is written with what was bought for it.</summary>
@@ -31,13 +33,16 @@ public static class CurrencyHelper
     }
 
     /// <summary>A price as it is written. A video has none.</summary>
-    public static string ToPriceText(ECurrencyType currency, int price) => currency == ECurrencyType.Ads ? LocaleKey.FREE.Locale() : price.ToStringWithUnit();
+    public static string ToPriceText(ECurrencyType currency, int price) =>
+        currency == ECurrencyType.Ads ? LocaleKey.FREE.Locale() : price.ToStringWithUnit();
 
     public static string GetCurrencyLocale(ECurrencyType currency) => currency.ConvertToLocalizedName();
 
     /// <summary>How much more of it comes home than was carried.</summary>
     public static float GetCurrencyAcquisitionStat(ECurrencyType currency) =>
-        CurrencyKind.Of(currency).Growth is { } stat ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)stat) : 1;
+        CurrencyKind.Of(currency).Growth is { } stat
+            ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)stat)
+            : 1;
 
     /// <summary>The currency's icon.</summary>
     public static Sprite? LoadThumbnail(ECurrencyType currency)
@@ -58,5 +63,6 @@ public static class CurrencyHelper
     public static CurrencyInventoryViewDef? GetCurrencyInventoryViewData(ECurrencyType currency) =>
         StaticsCurrencyInventoryView.GetAll().FirstOrDefault(def => def.CurrencyTypeValue == currency);
 
-    private static ECurrencyType[] Where(Func<CurrencyKind, bool> isWanted) => [.. CurrencyKind.All.Where(row => isWanted(row.Value)).Select(static row => row.Key)];
+    private static ECurrencyType[] Where(Func<CurrencyKind, bool> isWanted) =>
+        [.. CurrencyKind.All.Where(row => isWanted(row.Value)).Select(static row => row.Key)];
 }

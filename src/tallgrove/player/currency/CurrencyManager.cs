@@ -6,7 +6,9 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
     private const float RESERVE_SAVE_SEC = 0.3f;
 
     /// <summary>Also of those who listen before the documents are there.</summary>
-    private static readonly Dictionary<ECurrencyType, Action<ECurrencyType, int>> s_listeners = Restart.Emptied(new Dictionary<ECurrencyType, Action<ECurrencyType, int>>());
+    private static readonly Dictionary<ECurrencyType, Action<ECurrencyType, int>> s_listeners = Restart.Emptied(
+        new Dictionary<ECurrencyType, Action<ECurrencyType, int>>()
+    );
 
     private CurrencySaveData? _saveData;
 
@@ -24,7 +26,8 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
     public static CurrencyChange GetSilently(ECurrencyType type, int amount) =>
         Instance is { } manager && manager.IsAccepted(type) ? manager.ApplyBalance(type, amount) : default;
 
-    public static void Tell(CurrencyChange change, int amount, GetSource source, bool isSaveImmediately) => Instance?.OnTell(change, amount, source, isSaveImmediately);
+    public static void Tell(CurrencyChange change, int amount, GetSource source, bool isSaveImmediately) =>
+        Instance?.OnTell(change, amount, source, isSaveImmediately);
 
     /// <summary>Takes what is there, however little: ask <see cref="CanAffordCost(ECurrencyType, int)"/> first.</summary>
     public static CurrencyChange Use(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately) =>
@@ -61,8 +64,11 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
 
     public static void SaveImmdiately() => Instance?._saveData?.Save();
 
-    public static void AddOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) => s_listeners.AddListener(type, listener);
-    public static void RemoveOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) => s_listeners.RemoveListener(type, listener);
+    public static void AddOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) =>
+        s_listeners.AddListener(type, listener);
+
+    public static void RemoveOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) =>
+        s_listeners.RemoveListener(type, listener);
 
     public static void FillAllCurrencyData(string currencyTypePrefix, AnalyticsLongParamList list)
     {
@@ -178,7 +184,12 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         return new CurrencyChange(type, previous, Balance(type));
     }
 
-    private void AfterBalanceChanged(ECurrencyType type, int signedAmount, bool isSaveImmediately, ECurrencySpendType spendType = ECurrencySpendType.Unknown)
+    private void AfterBalanceChanged(
+        ECurrencyType type,
+        int signedAmount,
+        bool isSaveImmediately,
+        ECurrencySpendType spendType = ECurrencySpendType.Unknown
+    )
     {
         SendChangeEvent(type);
         if (signedAmount < 0)

@@ -6,7 +6,8 @@ namespace Tallgrove.Player;
 /// <summary>One balance: never below zero, and never beyond the largest number.</summary>
 public sealed class CurrencySaveSegment : SaveSegment
 {
-    internal const string KEY_CURRENCY_TYPE = "ct", KEY_CURRENCY_AMOUNT = "ca";
+    internal const string KEY_CURRENCY_TYPE = "ct";
+    internal const string KEY_CURRENCY_AMOUNT = "ca";
 
     public ECurrencyType CurrencyTypeEnum { get; private set; } = ECurrencyType.Unknown;
     public int Amount { get; private set; }
@@ -26,6 +27,7 @@ public sealed class CurrencySaveSegment : SaveSegment
     public CurrencySaveSegment(JsonNode? node) => Load(node);
 
     public void SetAmount(int amount) => Amount = Math.Max(amount, 0);
+
     public void AddAmount(int amount) => SetAmount(MathUtil.Sum(Amount, amount));
 
     public override JsonNode Save() => new JsonObject { [KEY_CURRENCY_TYPE] = (int)CurrencyTypeEnum, [KEY_CURRENCY_AMOUNT] = Amount };
@@ -44,7 +46,8 @@ public sealed class CurrencySaveSegment : SaveSegment
 public sealed class CurrencySaveData : SaveDataBase
 {
     private const string KEY_SEGMENTS = "cs";
-    private const string ACC_CURRENCY_TYPES = "cm_t", ACC_CURRENCY_AMOUNTS = "cm_a";
+    private const string ACC_CURRENCY_TYPES = "cm_t";
+    private const string ACC_CURRENCY_AMOUNTS = "cm_a";
     private const string OLD_FILE_NAME = "tgv_c_cm";
 
     private readonly Dictionary<ECurrencyType, CurrencySaveSegment> _segments = [];
@@ -55,7 +58,9 @@ public sealed class CurrencySaveData : SaveDataBase
     public IEnumerable<ECurrencyType> SegmentKeys => _segments.Keys;
 
     public int GetCurrencyAmount(ECurrencyType type) => _segments.TryGetValue(type, out var segment) ? segment.Amount : 0;
+
     public void AddCurrencyAmount(ECurrencyType type, int amount) => Segment(type).AddAmount(amount);
+
     public void SetCurrencyAmount(ECurrencyType type, int amount) => Segment(type).SetAmount(amount);
 
     public override void RegistAccountListener()
@@ -103,6 +108,7 @@ public sealed class CurrencySaveData : SaveDataBase
     }
 
     private void Acc_FetchCurrencyTypes(List<int> types) => Acc_WriteListToLocal(CurrencySaveSegment.KEY_CURRENCY_TYPE, types);
+
     private void Acc_FetchCurrencyValues(List<int> amounts) => Acc_WriteListToLocal(CurrencySaveSegment.KEY_CURRENCY_AMOUNT, amounts);
 
     /// <summary>Both lists fill the same objects, whichever comes first.</summary>
@@ -120,5 +126,6 @@ public sealed class CurrencySaveData : SaveDataBase
         FileSaveUtil.Save(OLD_FILE_NAME, root.ToJsonString());
     }
 
-    private static JsonArray ReadOldFile(string function) => SaveDataJsonReader.ReadOldList(OLD_FILE_NAME, $"{nameof(CurrencySaveData)} - {function}");
+    private static JsonArray ReadOldFile(string function) =>
+        SaveDataJsonReader.ReadOldList(OLD_FILE_NAME, $"{nameof(CurrencySaveData)} - {function}");
 }

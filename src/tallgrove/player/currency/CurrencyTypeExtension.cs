@@ -4,7 +4,9 @@ namespace Tallgrove.Player;
 public static class CurrencyTypeExtension
 {
     public static EItemType ConvertToAbsorbItemType(this ECurrencyType currency) => CurrencyKind.Of(currency).Item;
+
     public static EDropItemType ConvertToAbsorbDropItemType(this ECurrencyType currency) => CurrencyKind.Of(currency).Drop;
+
     public static EIngameObjectType ConvertToIngameObjectType(this ECurrencyType currency) => CurrencyKind.Of(currency).Pool;
 
     /// <summary>What is counted when it is spent or collected. Unknown: nothing.</summary>
@@ -21,19 +23,21 @@ public static class CurrencyTypeExtension
     public static int GetCurrency(this ECurrencyType currency) => CurrencyManager.GetCurrencyAmount(currency);
 
     /// <summary>Empty for those that are never named.</summary>
-    public static string ConvertToLocalizedName(this ECurrencyType currency) => CurrencyKind.Of(currency).NameKey is { Length: > 0 } key ? key.Locale() : "";
+    public static string ConvertToLocalizedName(this ECurrencyType currency) =>
+        CurrencyKind.Of(currency).NameKey is { Length: > 0 } key ? key.Locale() : "";
 }
 
 public static class CurrencyTypeConvertHelper
 {
-    public static ECurrencyType ConvertFromTalentCost(ETalentCost cost) => cost switch
-    {
-        ETalentCost.Meat => ECurrencyType.Meat,
-        ETalentCost.Amber => ECurrencyType.Amber,
-        ETalentCost.Gem => ECurrencyType.Gem,
-        ETalentCost.RV => ECurrencyType.Ads,
-        _ => ECurrencyType.Unknown,
-    };
+    public static ECurrencyType ConvertFromTalentCost(ETalentCost cost) =>
+        cost switch
+        {
+            ETalentCost.Meat => ECurrencyType.Meat,
+            ETalentCost.Amber => ECurrencyType.Amber,
+            ETalentCost.Gem => ECurrencyType.Gem,
+            ETalentCost.RV => ECurrencyType.Ads,
+            _ => ECurrencyType.Unknown,
+        };
 
     public static ECurrencyType ConvertFromDropItemType(EDropItemType type)
     {
@@ -46,11 +50,12 @@ public static class CurrencyTypeConvertHelper
 
 public static class ResourceTypeExtension
 {
-    public static EIngameObjectType ConvertToIngameObjectType(this EResourceType type) => type switch
-    {
-        EResourceType.Meat => EIngameObjectType.Pool_Meat_Small,
-        EResourceType.Amber => EIngameObjectType.Pool_Amber,
-        EResourceType.Gem => EIngameObjectType.Pool_Gem,
-        _ => EIngameObjectType.Unknown,
-    };
+    public static EIngameObjectType ConvertToIngameObjectType(this EResourceType type) =>
+        type switch
+        {
+            EResourceType.Meat => EIngameObjectType.Pool_Meat_Small,
+            EResourceType.Amber => EIngameObjectType.Pool_Amber,
+            EResourceType.Gem => EIngameObjectType.Pool_Gem,
+            _ => EIngameObjectType.Unknown,
+        };
 }

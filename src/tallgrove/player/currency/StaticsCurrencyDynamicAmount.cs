@@ -16,18 +16,25 @@ public sealed class CurrencyDynamicAmountDef : DefBase<CurrencyDynamicAmountData
     public int GrowthRate { get; } = -1;
     public override bool IsValid => GrowthRate >= 0;
 
-    public CurrencyDynamicAmountDef(CurrencyDynamicAmountData rawData) : base(rawData)
+    public CurrencyDynamicAmountDef(CurrencyDynamicAmountData rawData)
+        : base(rawData)
     {
         if (!Enum.IsDefined((ECurrencyType)CurrencyTypeID))
         {
-            _log.Error(nameof(CurrencyDynamicAmountDef), $"ID({ID}) : currency_type({CurrencyTypeID})은 {nameof(ECurrencyType)}에 정의되지 않은 값입니다. 시트를 확인해주세요.");
+            _log.Error(
+                nameof(CurrencyDynamicAmountDef),
+                $"ID({ID}) : currency_type({CurrencyTypeID})은 {nameof(ECurrencyType)}에 정의되지 않은 값입니다. 시트를 확인해주세요."
+            );
             return;
         }
         CurrencyType = (ECurrencyType)CurrencyTypeID;
         if (Level < 1)
             _log.Error(nameof(CurrencyDynamicAmountDef), $"ID({ID}) : level 값이 음수입니다. 시트를 확인해주세요.");
         else if (ExpPercent is < 0 or > 100)
-            _log.Error(nameof(CurrencyDynamicAmountDef), $"ID({ID}) : exp_percent({ExpPercent})값이 유효하지 않습니다 [0, 100] 범위를 지켜주세요.");
+            _log.Error(
+                nameof(CurrencyDynamicAmountDef),
+                $"ID({ID}) : exp_percent({ExpPercent})값이 유효하지 않습니다 [0, 100] 범위를 지켜주세요."
+            );
         else
             GrowthRate = ConvertGrowthRate(Level, ExpPercent);
     }
@@ -53,7 +60,10 @@ public sealed class CurrencyDynamicAmountGroup : IEnumerable<CurrencyDynamicAmou
         GroupID = groupID;
         foreach (var def in defs)
             if (def.IsValid && !_defs.TryAdd(def.GrowthRate, def))
-                _log.Error(nameof(CurrencyDynamicAmountGroup), $"ID({def.ID}) : level({def.Level}), exp_percent({def.ExpPercent})값이 중복되는 요소가 같은 그룹 내 존재합니다. 시트를 확인해주세요.");
+                _log.Error(
+                    nameof(CurrencyDynamicAmountGroup),
+                    $"ID({def.ID}) : level({def.Level}), exp_percent({def.ExpPercent})값이 중복되는 요소가 같은 그룹 내 존재합니다. 시트를 확인해주세요."
+                );
     }
 
     /// <summary>The first row above the player, or else the last.</summary>
@@ -67,15 +77,22 @@ public sealed class CurrencyDynamicAmountGroup : IEnumerable<CurrencyDynamicAmou
     }
 
     public IEnumerator<CurrencyDynamicAmountDef> GetEnumerator() => _defs.Values.GetEnumerator();
+
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsCurrencyDynamicAmount : StaticsBaseWithGroups<StaticsCurrencyDynamicAmount, CurrencyDynamicAmountDef, CurrencyDynamicAmountData, CurrencyDynamicAmountGroup>
+public sealed class StaticsCurrencyDynamicAmount
+    : StaticsBaseWithGroups<StaticsCurrencyDynamicAmount, CurrencyDynamicAmountDef, CurrencyDynamicAmountData, CurrencyDynamicAmountGroup>
 {
-    public static CurrencyDynamicAmountDef? GetNearDef(int groupID, int level, int expPercent) => GetGroup(groupID)?.GetNear(level, expPercent);
+    public static CurrencyDynamicAmountDef? GetNearDef(int groupID, int level, int expPercent) =>
+        GetGroup(groupID)?.GetNear(level, expPercent);
+
     public static ECurrencyType GetCurrencyType(int groupID) => GetGroup(groupID)?.CurrencyType ?? ECurrencyType.Unknown;
 
     protected override CurrencyDynamicAmountDef GenerateDef(CurrencyDynamicAmountData rawData) => new(rawData);
+
     protected override int GroupOf(CurrencyDynamicAmountDef def) => def.GroupID;
-    protected override CurrencyDynamicAmountGroup GenerateGroup(int groupID, IEnumerable<CurrencyDynamicAmountDef> defs) => new(groupID, defs);
+
+    protected override CurrencyDynamicAmountGroup GenerateGroup(int groupID, IEnumerable<CurrencyDynamicAmountDef> defs) =>
+        new(groupID, defs);
 }

@@ -8,7 +8,8 @@ public sealed class CurrencyInventoryViewDef(CurrencyInventoryViewData rawData) 
     public int Order => _rawData.order;
 }
 
-public sealed class StaticsCurrencyInventoryView : StaticsBase<StaticsCurrencyInventoryView, CurrencyInventoryViewDef, CurrencyInventoryViewData>
+public sealed class StaticsCurrencyInventoryView
+    : StaticsBase<StaticsCurrencyInventoryView, CurrencyInventoryViewDef, CurrencyInventoryViewData>
 {
     protected override CurrencyInventoryViewDef GenerateDef(CurrencyInventoryViewData rawData) => new(rawData);
 }

@@ -9,7 +9,8 @@ public interface ISubCargo
     bool IsFull { get; }
 }
 
-public sealed class SubCargo(Action<ISubCargo> evtChangeAmount, Func<ECurrencyType, int> evtGetCapacity, ECurrencyType currencyType) : ISubCargo
+public sealed class SubCargo(Action<ISubCargo> evtChangeAmount, Func<ECurrencyType, int> evtGetCapacity, ECurrencyType currencyType)
+    : ISubCargo
 {
     public ECurrencyType CurrencyType => currencyType;
     public int Amount { get; private set; }
@@ -26,6 +27,7 @@ public sealed class SubCargo(Action<ISubCargo> evtChangeAmount, Func<ECurrencyTy
 
     /// <summary>Empties it without a word; <see cref="Tell"/> then says so.</summary>
     public void ClearSilently() => Amount = 0;
+
     public void Tell() => evtChangeAmount(this);
 }
 
@@ -37,6 +39,7 @@ public sealed class Cargo(Action<ISubCargo> evtChangeAmount, Func<ECurrencyType,
     public IReadOnlyList<SubCargo> SubCargos => _subCargoDict.Values;
 
     public int GetAmount(ECurrencyType currency) => GetSubCargo(currency).Amount;
+
     public void SetAmount(ECurrencyType currency, int amount) => GetSubCargo(currency).SetAmount(amount);
 
     public SubCargo GetSubCargo(ECurrencyType currency)

@@ -7,11 +7,18 @@ namespace Tallgrove.Player;
 public sealed class OldUserSaveData
 {
     public const string FILE_NAME = EventCollectorSaveData.OLD_USER_FILE;
-    public const string KEY_CURR_LEVEL = EventCollectorSaveData.OLD_KEY_CURR_LEVEL, KEY_CURR_EXP = "curr_exp_key";
-    public const string KEY_IS_REWARDED_YOUTUBE = "is_rewared_youtube", KEY_IS_REWARDED_TIKTOK = "is_rewared_tiktok", KEY_IS_REWARDED_INSTAGRAM = "is_rewared_instagram";
+    public const string KEY_CURR_LEVEL = EventCollectorSaveData.OLD_KEY_CURR_LEVEL;
+    public const string KEY_CURR_EXP = "curr_exp_key";
+    public const string KEY_IS_REWARDED_YOUTUBE = "is_rewared_youtube";
+    public const string KEY_IS_REWARDED_TIKTOK = "is_rewared_tiktok";
+    public const string KEY_IS_REWARDED_INSTAGRAM = "is_rewared_instagram";
 
     private static readonly (string Key, ECurrencyType Type)[] s_oldestCargo =
-        [("meat_absorbed_key", ECurrencyType.Meat), ("amber_absorbed_key", ECurrencyType.Amber), ("gem_absorbed_key", ECurrencyType.Gem)];
+    [
+        ("meat_absorbed_key", ECurrencyType.Meat),
+        ("amber_absorbed_key", ECurrencyType.Amber),
+        ("gem_absorbed_key", ECurrencyType.Gem),
+    ];
 
     private readonly OrderedDictionary<ECurrencyType, int> _saveCargoAmountSet = [];
 

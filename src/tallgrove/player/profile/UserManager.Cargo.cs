@@ -16,21 +16,26 @@ public sealed partial class UserManager
 
     /// <summary>Meat of both kinds shares the player's cheeks.</summary>
     public static int GetCargoCapacity(ECurrencyType currency) => Instance?.OnGetCargoCapacity(currency) ?? 0;
+
     public static int GetCargoAmount(ECurrencyType currency) => Instance?._cargo.GetAmount(currency) ?? -1;
+
     public static IReadOnlyList<ISubCargo>? GetSubCargos() => Instance?._cargo.SubCargos;
 
     /// <summary>The same collection each time, filled anew.</summary>
     public static IEnumerable<KeyValuePair<ECurrencyType, int>>? GetCargoAmountAll() => Instance?.OnGetCargoAmountAll();
 
     /// <param name="amount">Negative takes out.</param>
-    public static void AddCargoAmount(ECurrencyType currency, int amount, bool useLimit) => Instance?.OnAddCargoAmount(currency, amount, useLimit);
+    public static void AddCargoAmount(ECurrencyType currency, int amount, bool useLimit) =>
+        Instance?.OnAddCargoAmount(currency, amount, useLimit);
 
     /// <summary>Whether one more may be picked up.</summary>
     public static bool CheckAbsorbable(ECurrencyType currency) => Instance?.OnCheckAbsorbable(currency) ?? false;
 
     /// <summary>From 0 to 1.</summary>
     public static float CheekFullness =>
-        Instance is { } user && user.OnGetCargoCapacity(ECurrencyType.Meat) is > 0 and var capacity ? Math.Clamp((float)user.OccupiedCargo() / capacity, 0, 1) : 0;
+        Instance is { } user && user.OnGetCargoCapacity(ECurrencyType.Meat) is > 0 and var capacity
+            ? Math.Clamp((float)user.OccupiedCargo() / capacity, 0, 1)
+            : 0;
 
     /// <summary>Brings everything home.</summary>
     public static void ConvertResource(bool saveIfChanged) => Instance?.OnConvertResource(saveIfChanged);
@@ -78,9 +83,10 @@ public sealed partial class UserManager
         _saveData.ReserveSave(currency == ECurrencyType.Meat ? LOOSY_SAVE_WAITING_TIME : 0);
     }
 
-    private long Limit(ECurrencyType currency) => CurrencyHelper.IsCargoOccupied(currency)
-        ? OnGetCargoCapacity(ECurrencyType.Meat) - OccupiedCargo() + _cargo.GetAmount(currency)
-        : OnGetCargoCapacity(currency);
+    private long Limit(ECurrencyType currency) =>
+        CurrencyHelper.IsCargoOccupied(currency)
+            ? OnGetCargoCapacity(ECurrencyType.Meat) - OccupiedCargo() + _cargo.GetAmount(currency)
+            : OnGetCargoCapacity(currency);
 
     private long OccupiedCargo()
     {
@@ -90,9 +96,10 @@ public sealed partial class UserManager
         return sum;
     }
 
-    private bool OnCheckAbsorbable(ECurrencyType currency) => CurrencyHelper.IsCargoOccupied(currency)
-        ? OccupiedCargo() < OnGetCargoCapacity(ECurrencyType.Meat)
-        : !_cargo.GetSubCargo(currency).IsFull;
+    private bool OnCheckAbsorbable(ECurrencyType currency) =>
+        CurrencyHelper.IsCargoOccupied(currency)
+            ? OccupiedCargo() < OnGetCargoCapacity(ECurrencyType.Meat)
+            : !_cargo.GetSubCargo(currency).IsFull;
 
     private void OnClearCargo(ECurrencyType currency)
     {
@@ -110,7 +117,9 @@ public sealed partial class UserManager
 
     private void ArmCargoFullState() => (_lastCargoAmount, _cargoFullStateInitialized) = (OccupiedCargo(), true);
 
-    /// <summary>Counts each time the cheeks get full, and each cheekful that went home bit by bit: with a good carrier behind them they never do.</summary>
+    /// <summary>
+    /// Counts each time the cheeks get full, and each cheekful that went home bit by bit: with a good carrier behind them they never do.
+    /// </summary>
     private void UpdateCargoFullState()
     {
         if (!_cargoFullStateInitialized)
@@ -121,7 +130,8 @@ public sealed partial class UserManager
             return;
         _saveData.Gathered += gain;
         var capacity = OnGetCargoCapacity(ECurrencyType.Meat);
-        if (capacity <= 0 || _saveData.Gathered < (_lastCargoAmount < capacity ? capacity : capacity / 2)) // full ones that a carrier has only sipped at are no new cheekful
+        // full ones that a carrier has only sipped at are no new cheekful
+        if (capacity <= 0 || _saveData.Gathered < (_lastCargoAmount < capacity ? capacity : capacity / 2))
             return;
         _saveData.Gathered = 0;
         EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull);
@@ -133,7 +143,9 @@ public sealed partial class UserManager
             RefreshCargoAll();
     }
 
-    /// <summary>Cargo and balances are on the disk before anybody hears of it: no kill and no listener can pay it twice or lose it.</summary>
+    /// <summary>
+    /// Cargo and balances are on the disk before anybody hears of it: no kill and no listener can pay it twice or lose it.
+    /// </summary>
     private void OnConvertResource(bool saveIfChanged)
     {
         var deposits = TakeDeposits();
@@ -202,7 +214,11 @@ public sealed partial class UserManager
         var isOfEvent = CurrencyKind.Of(deposit.Currency).Homecoming == EHomecoming.OfEvent;
         if (!isOfEvent)
         {
-            EventCollector.AddEventCount(deposit.Currency.ConvertToEventType(isSpendingEvent: false), deposit.Carried, (int)EGettingCurrencyMethod.KillingEnemy);
+            EventCollector.AddEventCount(
+                deposit.Currency.ConvertToEventType(isSpendingEvent: false),
+                deposit.Carried,
+                (int)EGettingCurrencyMethod.KillingEnemy
+            );
             EventCollector.AddEventCount(EGlobalEventType.Earn_Field, deposit.Carried, (int)deposit.Currency);
         }
         CurrencyManager.Tell(deposit.Change, deposit.Banked, source, isSaveImmediately: false);

@@ -11,19 +11,33 @@ public sealed partial class UserManager
     public static event Action? OnChangeDay;
 
     public static int GetPlayDay() => Instance?._saveData.PlayData.GetPlayDay() ?? 0;
+
     public static int GetConsecutivePlayDay() => Instance?._saveData.PlayData.GetConsecutivePlayDay() ?? 1;
+
     public static int GetCalendarDayFromInstall() => Instance?._saveData.PlayData.GetCalendarDayFromInstall() ?? 0;
+
     public static int GetPlaytime() => Instance?._saveData.PlayData.GetPlaytime() ?? 0;
+
     public static int GetSessionCount() => Instance?._saveData.PlayData.GetSessionCount() ?? 0;
+
     public static int GetTotalSessionCount() => Instance?._saveData.PlayData.GetTotalSessionCount() ?? 0;
+
     public static DateTime GetInstallDateTime() => Instance?._saveData.PlayData.InstallDateTime ?? default;
+
     public static DateTime GetLastPlayDateTime() => Instance?._saveData.PlayData.LastPlayDateTime ?? default;
+
     public static void AddPlayDay(int count) => Change(data => data.PlayData.AddPlayDay(count));
+
     public static void SetConsecutivePlayDay(int count) => Change(data => data.PlayData.SetConsecutivePlayDay(count));
+
     public static void SetPlaytime(float seconds) => Change(data => data.PlayData.SetPlaytime(seconds));
+
     public static void SetInstallDateTime(DateTime time) => Change(data => data.PlayData.InstallDateTime = time);
+
     public static void SetLastPlayDateTime(DateTime time) => Change(data => data.PlayData.LastPlayDateTime = time);
+
     public static void UpdateSessionCount() => Change(static data => data.PlayData.UpdateSessionCount());
+
     public static void ClearSessionCount() => Change(static data => data.PlayData.ClearSessionCount());
 
     private void StartPlaytime()

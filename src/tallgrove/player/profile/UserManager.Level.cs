@@ -33,7 +33,9 @@ public sealed partial class UserManager
 {
     private LevelData _levelData;
     private int _levelExpGroup = -1;
-    private bool _isLevelUpSequenceDeferred, _hasPendingLevelUpSequence, _isCheat;
+    private bool _isLevelUpSequenceDeferred;
+    private bool _hasPendingLevelUpSequence;
+    private bool _isCheat;
 
     public static event Action<int>? OnChangedExp;
     public static event Action<LevelData>? OnChangedLevelData;

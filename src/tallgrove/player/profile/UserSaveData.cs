@@ -5,8 +5,14 @@ namespace Tallgrove.Player;
 /// <summary>The player's profile.</summary>
 public sealed class UserSaveData : SaveDataBase
 {
-    private const string KEY_CARGO = "cargo_data", KEY_GATHERED = "gathered", KEY_LEVEL = "level_data", KEY_NOTICE = "nd", KEY_FAIL = "fail_data", KEY_PLAY = "play_data";
-    private const string KEY_LAST_LOGIN = "last_login_utc_date", KEY_PREVIOUS_LOGIN = "previous_login_utc_date";
+    private const string KEY_CARGO = "cargo_data";
+    private const string KEY_GATHERED = "gathered";
+    private const string KEY_LEVEL = "level_data";
+    private const string KEY_NOTICE = "nd";
+    private const string KEY_FAIL = "fail_data";
+    private const string KEY_PLAY = "play_data";
+    private const string KEY_LAST_LOGIN = "last_login_utc_date";
+    private const string KEY_PREVIOUS_LOGIN = "previous_login_utc_date";
 
     /// <summary>What the account keeps, and where it waits for the next start.</summary>
     private static readonly (string Category, string Key)[] s_accountValues =
@@ -108,7 +114,11 @@ public sealed class UserSaveData : SaveDataBase
         Levels.ChangeExp(old.CurrExp);
         foreach (var (currency, amount) in old.SaveCargoAmountSet)
             Cargo.ChangeCargoAmount(currency, amount);
-        (IsRewarded_Youtube, IsRewarded_Tiktok, IsRewarded_Instagram) = (old.IsRewared_Youtube, old.IsRewared_Tiktok, old.IsRewared_Instagram);
+        (IsRewarded_Youtube, IsRewarded_Tiktok, IsRewarded_Instagram) = (
+            old.IsRewared_Youtube,
+            old.IsRewared_Tiktok,
+            old.IsRewared_Instagram
+        );
         (LastLoginUtcDate, PreviousLoginUtcDate) = (default, default);
         Notices.LoadBackwardCompatible();
         Fails.LoadBackwardCompatible();

@@ -2,11 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Tallgrove.Player;
 
-public enum ENoticeType { Unknown = 0, IntervalAd = 1 }
+public enum ENoticeType
+{
+    Unknown = 0,
+    IntervalAd = 1,
+}
 
 public sealed class LevelSaveSegment : SaveSegment
 {
-    private const string KEY_LEVEL = "level", KEY_EXP = "exp", KEY_CELEBRATED = "celebrated";
+    private const string KEY_LEVEL = "level";
+    private const string KEY_EXP = "exp";
+    private const string KEY_CELEBRATED = "celebrated";
 
     public int Level { get; private set; } = 1;
     public int Exp { get; private set; }
@@ -15,9 +21,16 @@ public sealed class LevelSaveSegment : SaveSegment
     public int CelebratedLevel { get; set; } = 1;
 
     public void ChangeLevel(int level) => Level = level;
+
     public void ChangeExp(int exp) => Exp = exp;
 
-    public override JsonNode Save() => new JsonObject { [KEY_LEVEL] = Level, [KEY_EXP] = Exp, [KEY_CELEBRATED] = CelebratedLevel };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_LEVEL] = Level,
+            [KEY_EXP] = Exp,
+            [KEY_CELEBRATED] = CelebratedLevel,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -29,7 +42,8 @@ public sealed class LevelSaveSegment : SaveSegment
 /// <summary>What the player carries. A currency once carried keeps its entry.</summary>
 public sealed class CargoSaveSegment : SaveSegment
 {
-    private const string KEY_CURRENCY_TYPE = "currencyType", KEY_AMOUNT = "amount";
+    private const string KEY_CURRENCY_TYPE = "currencyType";
+    private const string KEY_AMOUNT = "amount";
 
     private readonly OrderedDictionary<ECurrencyType, int> _saveCargoAmountSet = [];
 
@@ -37,8 +51,14 @@ public sealed class CargoSaveSegment : SaveSegment
 
     public void ChangeCargoAmount(ECurrencyType currency, int amount) => _saveCargoAmountSet[currency] = amount;
 
-    public override JsonNode Save() => new JsonArray(
-        [.. _saveCargoAmountSet.Select(static cargo => new JsonObject { [KEY_CURRENCY_TYPE] = (int)cargo.Key, [KEY_AMOUNT] = cargo.Value })]);
+    public override JsonNode Save() =>
+        new JsonArray([
+            .. _saveCargoAmountSet.Select(static cargo => new JsonObject
+            {
+                [KEY_CURRENCY_TYPE] = (int)cargo.Key,
+                [KEY_AMOUNT] = cargo.Value,
+            }),
+        ]);
 
     public override void Load(JsonNode? node)
     {
@@ -51,16 +71,21 @@ public sealed class CargoSaveSegment : SaveSegment
 /// <summary>How often each notice was shown.</summary>
 public sealed class NoticeSaveSegment : SaveSegment
 {
-    private const string KEY_NOTICE_TYPE = "nt", KEY_COUNT = "c";
-    private const string OLD_FILE_NAME = "interval_ad_notice", OLD_KEY_COUNT = "sc";
+    private const string KEY_NOTICE_TYPE = "nt";
+    private const string KEY_COUNT = "c";
+    private const string OLD_FILE_NAME = "interval_ad_notice";
+    private const string OLD_KEY_COUNT = "sc";
 
     private readonly Dictionary<ENoticeType, int> _noticeCountSet = [];
 
     public int GetNoticeCount(ENoticeType type) => _noticeCountSet.GetValueOrDefault(type);
+
     public void AddNoticeCount(ENoticeType type) => _noticeCountSet[type] = GetNoticeCount(type) + 1;
 
-    public override JsonNode Save() => new JsonArray(
-        [.. _noticeCountSet.Select(static notice => new JsonObject { [KEY_NOTICE_TYPE] = (int)notice.Key, [KEY_COUNT] = notice.Value })]);
+    public override JsonNode Save() =>
+        new JsonArray([
+            .. _noticeCountSet.Select(static notice => new JsonObject { [KEY_NOTICE_TYPE] = (int)notice.Key, [KEY_COUNT] = notice.Value }),
+        ]);
 
     public override void Load(JsonNode? node)
     {
@@ -79,7 +104,11 @@ public sealed class NoticeSaveSegment : SaveSegment
 /// <summary>Defeats and revivals, mostly of one day.</summary>
 public sealed class FailSaveSegment : SaveSegment
 {
-    private const string KEY_DATE = "lfts", KEY_REVIVE = "rc", KEY_TOTAL_FAIL = "tfc", KEY_FAIL = "fc", KEY_REVIVE_VIEW = "rvsc";
+    private const string KEY_DATE = "lfts";
+    private const string KEY_REVIVE = "rc";
+    private const string KEY_TOTAL_FAIL = "tfc";
+    private const string KEY_FAIL = "fc";
+    private const string KEY_REVIVE_VIEW = "rvsc";
     private const string OLD_FILE_NAME = "fail_save_data";
 
     public int ReviveCount { get; private set; }
@@ -89,16 +118,26 @@ public sealed class FailSaveSegment : SaveSegment
     public DateTime Date { get; private set; }
 
     public void AddReviveCount() => ReviveCount++;
+
     public void AddFailCount() => FailCnt++;
+
     public void AddReviveViewShowingCnt() => ReviveViewShowingCnt++;
+
     public void AddTotalFailCount() => TotalFailCount++;
+
     public void UpdateReviveDate(DateTime date) => Date = date;
+
     public void Clear() => ReviveCount = FailCnt = ReviveViewShowingCnt = 0;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_DATE] = Date.Ticks, [KEY_REVIVE] = ReviveCount, [KEY_TOTAL_FAIL] = TotalFailCount, [KEY_FAIL] = FailCnt, [KEY_REVIVE_VIEW] = ReviveViewShowingCnt,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_DATE] = Date.Ticks,
+            [KEY_REVIVE] = ReviveCount,
+            [KEY_TOTAL_FAIL] = TotalFailCount,
+            [KEY_FAIL] = FailCnt,
+            [KEY_REVIVE_VIEW] = ReviveViewShowingCnt,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -115,18 +154,33 @@ public sealed class FailSaveSegment : SaveSegment
     }
 
     private void LoadCounts(JsonNode? node) =>
-        (ReviveCount, TotalFailCount, FailCnt, ReviveViewShowingCnt) = (node.Int(KEY_REVIVE), node.Int(KEY_TOTAL_FAIL), node.Int(KEY_FAIL), node.Int(KEY_REVIVE_VIEW));
+        (ReviveCount, TotalFailCount, FailCnt, ReviveViewShowingCnt) = (
+            node.Int(KEY_REVIVE),
+            node.Int(KEY_TOTAL_FAIL),
+            node.Int(KEY_FAIL),
+            node.Int(KEY_REVIVE_VIEW)
+        );
 }
 
 /// <summary>When and how long the game is played.</summary>
 public sealed class PlayDataSaveSegment : SaveSegment
 {
-    private const string KEY_PLAYTIME = "KEY_PLAYTIME", KEY_PLAY_DAY = "pd", KEY_CONSECUTIVE_PLAY_DAY = "cpd", KEY_SESSION = "pd_ssct", KEY_TOTAL_SESSION = "pd_tsct";
-    private const string KEY_INSTALL = "idt", KEY_LAST_PLAY = "lpdt", KEY_DOWNLOAD_POPUP = "dlpcnt", KEY_EXTRA_DOWNLOAD_POPUP = "edlpcnt";
+    private const string KEY_PLAYTIME = "KEY_PLAYTIME";
+    private const string KEY_PLAY_DAY = "pd";
+    private const string KEY_CONSECUTIVE_PLAY_DAY = "cpd";
+    private const string KEY_SESSION = "pd_ssct";
+    private const string KEY_TOTAL_SESSION = "pd_tsct";
+    private const string KEY_INSTALL = "idt";
+    private const string KEY_LAST_PLAY = "lpdt";
+    private const string KEY_DOWNLOAD_POPUP = "dlpcnt";
+    private const string KEY_EXTRA_DOWNLOAD_POPUP = "edlpcnt";
     private const string OLD_FILE_NAME = "KEY_PLAYTIME_DATA";
 
     private double _playtime; // single precision would stop counting frames after some days of play
-    private int _playDay, _consecutivePlayDay = 1, _sessionCount, _totalSessionCount;
+    private int _playDay;
+    private int _consecutivePlayDay = 1;
+    private int _sessionCount;
+    private int _totalSessionCount;
 
     public int DownloadPopupShowingCount { get; private set; }
     public int ExtraDownloadPopupShowingCount { get; private set; }
@@ -136,16 +190,27 @@ public sealed class PlayDataSaveSegment : SaveSegment
     public DateTime LastPlayDateTime { get; set; }
 
     public int GetPlaytime() => (int)Math.Round(_playtime);
+
     public void AddPlaytime(float seconds) => _playtime += seconds;
+
     public void SetPlaytime(float seconds) => _playtime = seconds;
+
     public int GetPlayDay() => _playDay;
+
     public void AddPlayDay(int count) => _playDay += count;
+
     public int GetConsecutivePlayDay() => _consecutivePlayDay;
+
     public void SetConsecutivePlayDay(int count) => _consecutivePlayDay = Math.Max(count, 1);
+
     public int GetSessionCount() => _sessionCount;
+
     public int GetTotalSessionCount() => _totalSessionCount;
+
     public void ClearSessionCount() => _sessionCount = 0;
+
     public void AddDownloadPopupShowingCount(int count) => DownloadPopupShowingCount += count;
+
     public void AddExtraDownloadPopupShowingCount(int count) => ExtraDownloadPopupShowingCount += count;
 
     public void UpdateSessionCount()
@@ -158,18 +223,19 @@ public sealed class PlayDataSaveSegment : SaveSegment
     /// <summary>0 on the day itself, 1 from the next midnight on.</summary>
     public int GetCalendarDayFromInstall() => Math.Max((DateTimeHelper.Now.Date - InstallDateTime.Date).Days, 0);
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_PLAYTIME] = _playtime,
-        [KEY_PLAY_DAY] = _playDay,
-        [KEY_CONSECUTIVE_PLAY_DAY] = _consecutivePlayDay,
-        [KEY_SESSION] = _sessionCount,
-        [KEY_TOTAL_SESSION] = _totalSessionCount,
-        [KEY_INSTALL] = InstallDateTime.ToDocumentText(),
-        [KEY_LAST_PLAY] = LastPlayDateTime.ToDocumentText(),
-        [KEY_DOWNLOAD_POPUP] = DownloadPopupShowingCount,
-        [KEY_EXTRA_DOWNLOAD_POPUP] = ExtraDownloadPopupShowingCount,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_PLAYTIME] = _playtime,
+            [KEY_PLAY_DAY] = _playDay,
+            [KEY_CONSECUTIVE_PLAY_DAY] = _consecutivePlayDay,
+            [KEY_SESSION] = _sessionCount,
+            [KEY_TOTAL_SESSION] = _totalSessionCount,
+            [KEY_INSTALL] = InstallDateTime.ToDocumentText(),
+            [KEY_LAST_PLAY] = LastPlayDateTime.ToDocumentText(),
+            [KEY_DOWNLOAD_POPUP] = DownloadPopupShowingCount,
+            [KEY_EXTRA_DOWNLOAD_POPUP] = ExtraDownloadPopupShowingCount,
+        };
 
     public override void Load(JsonNode? node)
     {

@@ -2,10 +2,14 @@ using System.Collections;
 
 namespace Tallgrove.Player;
 
-/// <summary>Brings currencies that come back by themselves after so many days, also those that fell due while the game was closed.</summary>
+/// <summary>
+/// Brings currencies that come back by themselves after so many days, also those that fell due while the game was closed.
+/// </summary>
 public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
 {
-    private const double REFILL_CHECK_INTERVAL_SEC_WHEN_LONG = 900, REFILL_CHECK_ONE_MINUTE_SEC = 60, NEAR_CHECK_SEC = 1;
+    private const double REFILL_CHECK_INTERVAL_SEC_WHEN_LONG = 900;
+    private const double REFILL_CHECK_ONE_MINUTE_SEC = 60;
+    private const double NEAR_CHECK_SEC = 1;
     private const int RESULT_PRIORITY = 9;
 
     private RefillCurrencySaveData _saveData = null!;
@@ -22,12 +26,17 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
     }
 
     public static bool IsRegistered(int definitionId) => Segment(definitionId) is not null;
-    public static bool CanClaim(int definitionId) => StaticsRefillCurrency.Get(definitionId) is { } def && (Segment(definitionId)?.CanClaim(def.Interval) ?? false);
+
+    public static bool CanClaim(int definitionId) =>
+        StaticsRefillCurrency.Get(definitionId) is { } def && (Segment(definitionId)?.CanClaim(def.Interval) ?? false);
+
     public static int GetCurrentStep(int definitionId) => Segment(definitionId)?.CurrentStep ?? 0;
 
     /// <summary>A midnight in UTC; the earliest date for what is not registered.</summary>
     public static DateTime GetNextRewardTime(int definitionId) =>
-        StaticsRefillCurrency.Get(definitionId) is { } def && Segment(definitionId) is { } segment ? segment.GetNextRewardTime(def.Interval) : default;
+        StaticsRefillCurrency.Get(definitionId) is { } def && Segment(definitionId) is { } segment
+            ? segment.GetNextRewardTime(def.Interval)
+            : default;
 
     public static void Unregister(int definitionId)
     {
@@ -65,7 +74,9 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
             if (!IsRegistered(def.ID))
                 continue;
             if (!def.CanPay)
-                Log.Error($"Invalid refill def skipped. defId: {def.ID}, CurrencyType: {def.CurrencyTypeEnum}, RefillAmount: {def.RefillAmount}");
+                Log.Error(
+                    $"Invalid refill def skipped. defId: {def.ID}, CurrencyType: {def.CurrencyTypeEnum}, RefillAmount: {def.RefillAmount}"
+                );
             else if (GetNextRewardTime(def.ID) is var next && (soonest is null || next < soonest))
                 soonest = next;
         }
@@ -123,9 +134,11 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
             return null;
         if (!def.CanPay)
         {
-            Log.Error(def.CurrencyTypeEnum == ECurrencyType.Unknown
-                ? $"Invalid currency type. defId: {def.ID}"
-                : $"Invalid amount. defId: {def.ID}, amount: {def.RefillAmount}");
+            Log.Error(
+                def.CurrencyTypeEnum == ECurrencyType.Unknown
+                    ? $"Invalid currency type. defId: {def.ID}"
+                    : $"Invalid amount. defId: {def.ID}, amount: {def.RefillAmount}"
+            );
             return null;
         }
         var (currency, cap) = (def.CurrencyTypeEnum, def.MaxAmount);
@@ -141,7 +154,12 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
         if (amount == 0)
             return null;
         detail ??= def.ID.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        CurrencyManager.Tell(change, amount, receipt?.ToGetSource(location, detail) ?? new GetSource(location, detail), isSaveImmediately: true);
+        CurrencyManager.Tell(
+            change,
+            amount,
+            receipt?.ToGetSource(location, detail) ?? new GetSource(location, detail),
+            isSaveImmediately: true
+        );
         receipt?.AddReward(ERewardType.Currency, (int)currency, amount);
         return new RewardInfo(ERewardType.Currency, (int)currency, cap < 0 ? amount : cap);
     }

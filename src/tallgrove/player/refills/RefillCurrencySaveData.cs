@@ -5,7 +5,11 @@ namespace Tallgrove.Player;
 /// <summary>One refill of the player: when it last paid, and how often.</summary>
 public sealed class RefillCurrencySaveSegment : SaveSegment
 {
-    private const string KEY_DEFINITION_ID = "did", KEY_LAST_REWARDED = "lrt", KEY_CURRENT_STEP = "cs", KEY_IS_PAUSED = "ip", KEY_UNSPENT = "us";
+    private const string KEY_DEFINITION_ID = "did";
+    private const string KEY_LAST_REWARDED = "lrt";
+    private const string KEY_CURRENT_STEP = "cs";
+    private const string KEY_IS_PAUSED = "ip";
+    private const string KEY_UNSPENT = "us";
 
     public int DefinitionId { get; private set; }
     public DateTime LastRewardedDate { get; private set; }
@@ -16,21 +20,39 @@ public sealed class RefillCurrencySaveSegment : SaveSegment
     public int Unspent { get; private set; }
     public bool IsValid => DefinitionId > 0;
 
-    public RefillCurrencySaveSegment(int definitionId, DateTime lastRewardedDate) => (DefinitionId, LastRewardedDate) = (definitionId, lastRewardedDate);
+    public RefillCurrencySaveSegment(int definitionId, DateTime lastRewardedDate) =>
+        (DefinitionId, LastRewardedDate) = (definitionId, lastRewardedDate);
+
     public RefillCurrencySaveSegment(JsonNode? node) => Load(node);
 
     /// <summary>Whole days in UTC count: what was paid a minute before midnight is due again at midnight.</summary>
-    public DateTime GetNextRewardTime(int interval) => (DateTime.MaxValue - LastRewardedDate.Date).TotalDays <= interval ? DateTime.MaxValue : LastRewardedDate.Date.AddDays(interval);
+    public DateTime GetNextRewardTime(int interval) =>
+        (DateTime.MaxValue - LastRewardedDate.Date).TotalDays <= interval ? DateTime.MaxValue : LastRewardedDate.Date.AddDays(interval);
+
     public bool CanClaim(int interval) => GameClock.Now.Date >= GetNextRewardTime(interval);
-    public void Claim(int amount) => (LastRewardedDate, CurrentStep, Unspent) = (GameClock.Now, CurrentStep + 1, MathUtil.Sum(Unspent, amount));
+
+    public void Claim(int amount) =>
+        (LastRewardedDate, CurrentStep, Unspent) = (GameClock.Now, CurrentStep + 1, MathUtil.Sum(Unspent, amount));
+
     public void Spend(int amount) => Unspent = Math.Max(Unspent - amount, 0);
 
     public override JsonNode Save() =>
-        new JsonObject { [KEY_DEFINITION_ID] = DefinitionId, [KEY_LAST_REWARDED] = LastRewardedDate.Ticks, [KEY_CURRENT_STEP] = CurrentStep, [KEY_IS_PAUSED] = IsPaused, [KEY_UNSPENT] = Unspent };
+        new JsonObject
+        {
+            [KEY_DEFINITION_ID] = DefinitionId,
+            [KEY_LAST_REWARDED] = LastRewardedDate.Ticks,
+            [KEY_CURRENT_STEP] = CurrentStep,
+            [KEY_IS_PAUSED] = IsPaused,
+            [KEY_UNSPENT] = Unspent,
+        };
 
     public override void Load(JsonNode? node)
     {
-        (DefinitionId, LastRewardedDate, CurrentStep) = (node.Int(KEY_DEFINITION_ID), node.PastTicks(KEY_LAST_REWARDED), node.Int(KEY_CURRENT_STEP));
+        (DefinitionId, LastRewardedDate, CurrentStep) = (
+            node.Int(KEY_DEFINITION_ID),
+            node.PastTicks(KEY_LAST_REWARDED),
+            node.Int(KEY_CURRENT_STEP)
+        );
         (IsPaused, Unspent) = (node.Bool(KEY_IS_PAUSED), node.Int(KEY_UNSPENT));
     }
 }
@@ -45,7 +67,9 @@ public sealed class RefillCurrencySaveData : SaveDataBase
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
 
-    public RefillCurrencySaveSegment? GetSegment(int definitionId) => _segments.GetValueOrDefault(definitionId) is { IsPaused: false } segment ? segment : null;
+    public RefillCurrencySaveSegment? GetSegment(int definitionId) =>
+        _segments.GetValueOrDefault(definitionId) is { IsPaused: false } segment ? segment : null;
+
     public void RemoveSegment(int definitionId) => _segments.Remove(definitionId);
 
     public void SetPaused(int definitionId, bool isPaused)

@@ -24,7 +24,8 @@ public sealed class RefillCurrencyDef : DefBase<RefillCurrencyData>
     public ERefillCurrencyRegistMode RegistModeEnum { get; }
     public bool CanPay => CurrencyTypeEnum != ECurrencyType.Unknown && RefillAmount > 0;
 
-    public RefillCurrencyDef(RefillCurrencyData rawData) : base(rawData)
+    public RefillCurrencyDef(RefillCurrencyData rawData)
+        : base(rawData)
     {
         if (EnumExtension.TryParse(rawData.currency_type, ECurrencyType.Unknown, out var currency))
             RegistModeEnum = EnumExtension.Parse<ERefillCurrencyRegistMode>(rawData.regist_mode);

@@ -45,22 +45,30 @@ public static partial class RewardManager
         return receipt;
     }
 
-    public static string GetEggSource(EGachaTrigger trigger) => trigger switch
-    {
-        EGachaTrigger.Field => "Field",
-        EGachaTrigger.Reward => "Reward",
-        _ => "Shop",
-    };
+    public static string GetEggSource(EGachaTrigger trigger) =>
+        trigger switch
+        {
+            EGachaTrigger.Field => "Field",
+            EGachaTrigger.Reward => "Reward",
+            _ => "Shop",
+        };
 
-    public static string GetHatchMethod(EGachaTrigger trigger, string? benefitMethod) => trigger switch
-    {
-        EGachaTrigger.Crystall => "Gem",
-        EGachaTrigger.RV => benefitMethod == "Ticket" ? "Ticket" : "Rv",
-        EGachaTrigger.Free => "Free",
-        _ => "Normal",
-    };
+    public static string GetHatchMethod(EGachaTrigger trigger, string? benefitMethod) =>
+        trigger switch
+        {
+            EGachaTrigger.Crystall => "Gem",
+            EGachaTrigger.RV => benefitMethod == "Ticket" ? "Ticket" : "Rv",
+            EGachaTrigger.Free => "Free",
+            _ => "Normal",
+        };
 
-    private static void ApplyFromEgg(RewardInfo reward, GachaEggGroupResultInfo group, int mainEggID, RewardReceipt receipt, string? benefitMethod)
+    private static void ApplyFromEgg(
+        RewardInfo reward,
+        GachaEggGroupResultInfo group,
+        int mainEggID,
+        RewardReceipt receipt,
+        string? benefitMethod
+    )
     {
         var (type, param, value) = reward;
         switch (type)
@@ -82,9 +90,29 @@ public static partial class RewardManager
         }
     }
 
-    private static bool TryHatch(int eggID, int count, int costGem, EEarnLocationType location, string? detail, EGachaTrigger trigger, RewardReceipt receipt, string? benefitMethod)
+    private static bool TryHatch(
+        int eggID,
+        int count,
+        int costGem,
+        EEarnLocationType location,
+        string? detail,
+        EGachaTrigger trigger,
+        RewardReceipt receipt,
+        string? benefitMethod
+    )
     {
-        var request = new GachaParams(eggID, [.. Enumerable.Repeat(eggID, Math.Max(count, 0))], costGem, true, EGachaDirectFlow.Full, null, false, location, detail, trigger);
+        var request = new GachaParams(
+            eggID,
+            [.. Enumerable.Repeat(eggID, Math.Max(count, 0))],
+            costGem,
+            true,
+            EGachaDirectFlow.Full,
+            null,
+            false,
+            location,
+            detail,
+            trigger
+        );
         if (!GachaEggManager.TryGenerateGachaResultInfo(request, out var result))
             return false;
         receipt.AddChild(Apply(result, receipt, benefitMethod));
@@ -92,24 +120,58 @@ public static partial class RewardManager
     }
 
     /// <summary>Eggs that come back with a restored purchase were told when they were opened.</summary>
-    private static RewardReceipt CreateHatchReceipt(GachaEggGroupResultInfo group, int mainEggID, RewardReceipt? parent, string? benefitMethod)
+    private static RewardReceipt CreateHatchReceipt(
+        GachaEggGroupResultInfo group,
+        int mainEggID,
+        RewardReceipt? parent,
+        string? benefitMethod
+    )
     {
         var source = GetEggSource(group.Trigger);
         var method = GetHatchMethod(group.Trigger, benefitMethod);
         var costTypeCount = parent?.CostTypeCount ?? (group.CostGem > 0 ? 1 : 0);
-        return new RewardReceipt(group.EarnLocation == EEarnLocationType.restore ? null : Send, null, null, parent, isGeneric: false, isEggHatch: true)
+        return new RewardReceipt(
+            group.EarnLocation == EEarnLocationType.restore ? null : Send,
+            null,
+            null,
+            parent,
+            isGeneric: false,
+            isEggHatch: true
+        )
         {
             CostTypeCount = parent?.CostTypeCount,
             HatchId = Ids.New(),
         };
 
-        void Send(RewardReceipt receipt, int index, int count, ERewardType type, int id, long amount) => Ally.SendEvent_EggHatch(receipt.OpId, receipt.HatchId,
-            mainEggID, source, group.ResultInfos.Count, method, receipt.ClaimId, index, count, type, id, amount, costTypeCount);
+        void Send(RewardReceipt receipt, int index, int count, ERewardType type, int id, long amount) =>
+            Ally.SendEvent_EggHatch(
+                receipt.OpId,
+                receipt.HatchId,
+                mainEggID,
+                source,
+                group.ResultInfos.Count,
+                method,
+                receipt.ClaimId,
+                index,
+                count,
+                type,
+                id,
+                amount,
+                costTypeCount
+            );
     }
 
     private static void SendAnalyticsGachaEggReward(int eggID, GachaEggGroupResultInfo group, int allyID, int allyAmount)
     {
         var ally = allyID < 0 ? null : AllyManagementManager.GetAlly(allyID);
-        AllyMeaningful.SendEggRewardEvent(ally?.Name ?? "EMPTY", allyAmount, (int)(ally?.RarityType ?? EAllyRarityType.Unknown), eggID, group.Trigger.ToString(), group.CostGem, group.PackageSize);
+        AllyMeaningful.SendEggRewardEvent(
+            ally?.Name ?? "EMPTY",
+            allyAmount,
+            (int)(ally?.RarityType ?? EAllyRarityType.Unknown),
+            eggID,
+            group.Trigger.ToString(),
+            group.CostGem,
+            group.PackageSize
+        );
     }
 }

@@ -5,8 +5,28 @@ namespace Tallgrove.Player;
 /// <summary>How a currency came to the player, as quests count it.</summary>
 public enum EGettingCurrencyMethod
 {
-    KillingEnemy = 1, RV = 2, IAP = 3, Quest = 4, Gacha = 5, Onboarding = 6, Box = 7, Farm = 8, Free = 9, Pass = 10, Generator = 11, Subscription = 12, Event = 13, Settings = 14,
-    Coupon = 15, Download = 16, Restore = 17, Carnival = 18, Codex = 19, ChainOffer = 20, Dispatch = 21, FieldEggEventPurchase = 22,
+    KillingEnemy = 1,
+    RV = 2,
+    IAP = 3,
+    Quest = 4,
+    Gacha = 5,
+    Onboarding = 6,
+    Box = 7,
+    Farm = 8,
+    Free = 9,
+    Pass = 10,
+    Generator = 11,
+    Subscription = 12,
+    Event = 13,
+    Settings = 14,
+    Coupon = 15,
+    Download = 16,
+    Restore = 17,
+    Carnival = 18,
+    Codex = 19,
+    ChainOffer = 20,
+    Dispatch = 21,
+    FieldEggEventPurchase = 22,
 }
 
 /// <summary>Pays what features promise. Rewards that belong to one feature alone, such as a building, are paid by that feature.</summary>
@@ -29,22 +49,47 @@ public static partial class RewardManager
 
     /// <summary>All of it is kept, or nothing, whenever the game is killed; with it what the caller has reserved to be saved.</summary>
     /// <param name="toldDetail">How the makers' log names it, if not as <paramref name="earnDetail"/>.</param>
-    public static void Receive(IReadOnlyList<RewardInfo> rewards, EEarnLocationType earnLocation, string? earnDetail, bool showAllyPopup, string? rewardKey = null, string? toldDetail = null)
+    public static void Receive(
+        IReadOnlyList<RewardInfo> rewards,
+        EEarnLocationType earnLocation,
+        string? earnDetail,
+        bool showAllyPopup,
+        string? rewardKey = null,
+        string? toldDetail = null
+    )
     {
-        ResourcesMeaningful.SendEarnAnalytics(earnLocation, toldDetail ?? earnDetail, rewards); // first: a new level makes some amounts larger
+        // first: a new level makes some amounts larger
+        ResourcesMeaningful.SendEarnAnalytics(earnLocation, toldDetail ?? earnDetail, rewards);
         var receipt = RewardReceipt.ForSource(earnLocation.ToString(), earnDetail, null, rewardKey);
         SaveDataManager.SaveTogether(() => Apply(rewards, earnLocation, earnDetail, receipt, showAllyPopup));
         receipt.SendEvent_RewardClaim();
     }
 
-    public static void Receive(RewardInfo reward, EEarnLocationType earnLocation, string? earnDetail, bool showAllyPopup, string? rewardKey = null) =>
-        Receive([reward], earnLocation, earnDetail, showAllyPopup, rewardKey);
+    public static void Receive(
+        RewardInfo reward,
+        EEarnLocationType earnLocation,
+        string? earnDetail,
+        bool showAllyPopup,
+        string? rewardKey = null
+    ) => Receive([reward], earnLocation, earnDetail, showAllyPopup, rewardKey);
 
-    public static void Receive(ERewardType type, int param, int value, EEarnLocationType earnLocation, string? earnDetail, bool showAllyPopup) =>
-        Receive(new RewardInfo(type, param, value), earnLocation, earnDetail, showAllyPopup);
+    public static void Receive(
+        ERewardType type,
+        int param,
+        int value,
+        EEarnLocationType earnLocation,
+        string? earnDetail,
+        bool showAllyPopup
+    ) => Receive(new RewardInfo(type, param, value), earnLocation, earnDetail, showAllyPopup);
 
     /// <summary>Pays without telling analytics yet. A level that the list itself brings makes nothing in it larger.</summary>
-    public static RewardReceipt Apply(IEnumerable<RewardInfo>? rewards, EEarnLocationType earnLocation, string? earnDetail, RewardReceipt receipt, bool showAllyPopup)
+    public static RewardReceipt Apply(
+        IEnumerable<RewardInfo>? rewards,
+        EEarnLocationType earnLocation,
+        string? earnDetail,
+        RewardReceipt receipt,
+        bool showAllyPopup
+    )
     {
         DynamicLevel? level = null;
         foreach (var reward in rewards ?? [])
@@ -56,8 +101,13 @@ public static partial class RewardManager
         return receipt;
     }
 
-    public static RewardReceipt Apply(RewardInfo reward, EEarnLocationType earnLocation, string? earnDetail, RewardReceipt receipt, bool showAllyPopup) =>
-        Apply([reward], earnLocation, earnDetail, receipt, showAllyPopup);
+    public static RewardReceipt Apply(
+        RewardInfo reward,
+        EEarnLocationType earnLocation,
+        string? earnDetail,
+        RewardReceipt receipt,
+        bool showAllyPopup
+    ) => Apply([reward], earnLocation, earnDetail, receipt, showAllyPopup);
 
     public static void GetCurrency(ECurrencyType currency, int amount, EEarnLocationType location, string? detail, RewardReceipt receipt)
     {
@@ -69,31 +119,34 @@ public static partial class RewardManager
     }
 
     /// <summary>0 for what has no method.</summary>
-    public static int ToGettingCurrencyMethod(EEarnLocationType location) => (int)(location switch
-    {
-        EEarnLocationType.nest => EGettingCurrencyMethod.KillingEnemy,
-        EEarnLocationType.ads => EGettingCurrencyMethod.RV,
-        EEarnLocationType.box => EGettingCurrencyMethod.Box,
-        EEarnLocationType.egg => EGettingCurrencyMethod.Gacha,
-        EEarnLocationType.farm => EGettingCurrencyMethod.Farm,
-        EEarnLocationType.free => EGettingCurrencyMethod.Free,
-        EEarnLocationType.field_egg_event_purchase => EGettingCurrencyMethod.FieldEggEventPurchase,
-        EEarnLocationType.iap_purchase => EGettingCurrencyMethod.IAP,
-        EEarnLocationType.quest => EGettingCurrencyMethod.Quest,
-        EEarnLocationType.generator => EGettingCurrencyMethod.Generator,
-        EEarnLocationType.subscription => EGettingCurrencyMethod.Subscription,
-        EEarnLocationType.events => EGettingCurrencyMethod.Event,
-        EEarnLocationType.settings => EGettingCurrencyMethod.Settings,
-        EEarnLocationType.coupon => EGettingCurrencyMethod.Coupon,
-        EEarnLocationType.download => EGettingCurrencyMethod.Download,
-        EEarnLocationType.restore => EGettingCurrencyMethod.Restore,
-        EEarnLocationType.codex => EGettingCurrencyMethod.Codex,
-        EEarnLocationType.carnival => EGettingCurrencyMethod.Carnival,
-        EEarnLocationType.pass => EGettingCurrencyMethod.Pass,
-        EEarnLocationType.chain_offer => EGettingCurrencyMethod.ChainOffer,
-        EEarnLocationType.dispatch => EGettingCurrencyMethod.Dispatch,
-        _ => default(EGettingCurrencyMethod),
-    });
+    public static int ToGettingCurrencyMethod(EEarnLocationType location) =>
+        (int)(
+            location switch
+            {
+                EEarnLocationType.nest => EGettingCurrencyMethod.KillingEnemy,
+                EEarnLocationType.ads => EGettingCurrencyMethod.RV,
+                EEarnLocationType.box => EGettingCurrencyMethod.Box,
+                EEarnLocationType.egg => EGettingCurrencyMethod.Gacha,
+                EEarnLocationType.farm => EGettingCurrencyMethod.Farm,
+                EEarnLocationType.free => EGettingCurrencyMethod.Free,
+                EEarnLocationType.field_egg_event_purchase => EGettingCurrencyMethod.FieldEggEventPurchase,
+                EEarnLocationType.iap_purchase => EGettingCurrencyMethod.IAP,
+                EEarnLocationType.quest => EGettingCurrencyMethod.Quest,
+                EEarnLocationType.generator => EGettingCurrencyMethod.Generator,
+                EEarnLocationType.subscription => EGettingCurrencyMethod.Subscription,
+                EEarnLocationType.events => EGettingCurrencyMethod.Event,
+                EEarnLocationType.settings => EGettingCurrencyMethod.Settings,
+                EEarnLocationType.coupon => EGettingCurrencyMethod.Coupon,
+                EEarnLocationType.download => EGettingCurrencyMethod.Download,
+                EEarnLocationType.restore => EGettingCurrencyMethod.Restore,
+                EEarnLocationType.codex => EGettingCurrencyMethod.Codex,
+                EEarnLocationType.carnival => EGettingCurrencyMethod.Carnival,
+                EEarnLocationType.pass => EGettingCurrencyMethod.Pass,
+                EEarnLocationType.chain_offer => EGettingCurrencyMethod.ChainOffer,
+                EEarnLocationType.dispatch => EGettingCurrencyMethod.Dispatch,
+                _ => default(EGettingCurrencyMethod),
+            }
+        );
 
     public static RewardInfoDef? GetRewardInfoData(ERewardType type, int param)
     {
@@ -121,7 +174,11 @@ public static partial class RewardManager
     public static bool TryGenerateRandomDynamicCurrency(int dynamicCurrencyID_Min, int dynamicCurrencyID_Max, out RewardInfo reward)
     {
         reward = default;
-        if (GetDynamicDef(dynamicCurrencyID_Min) is not { } least || GetDynamicDef(dynamicCurrencyID_Max) is not { } most || least.CurrencyType != most.CurrencyType)
+        if (
+            GetDynamicDef(dynamicCurrencyID_Min) is not { } least
+            || GetDynamicDef(dynamicCurrencyID_Max) is not { } most
+            || least.CurrencyType != most.CurrencyType
+        )
             return false;
         var (from, to) = (Math.Min(least.Amount, most.Amount), Math.Max(least.Amount, most.Amount));
         reward = new RewardInfo(ERewardType.Currency, (int)least.CurrencyType, Dice.Range(from, MathUtil.Sum(to, 1)));
@@ -129,9 +186,18 @@ public static partial class RewardManager
     }
 
     internal static CurrencyDynamicAmountDef? GetDynamicDef(int group) => GetDynamicDef(group, DynamicLevel.Now);
-    private static CurrencyDynamicAmountDef? GetDynamicDef(int group, DynamicLevel level) => StaticsCurrencyDynamicAmount.GetNearDef(group, level.Level, level.ExpPercent);
 
-    private static void ApplyReward(RewardInfo reward, EEarnLocationType location, string? detail, RewardReceipt receipt, bool showAllyPopup, DynamicLevel level)
+    private static CurrencyDynamicAmountDef? GetDynamicDef(int group, DynamicLevel level) =>
+        StaticsCurrencyDynamicAmount.GetNearDef(group, level.Level, level.ExpPercent);
+
+    private static void ApplyReward(
+        RewardInfo reward,
+        EEarnLocationType location,
+        string? detail,
+        RewardReceipt receipt,
+        bool showAllyPopup,
+        DynamicLevel level
+    )
     {
         var (type, param, value) = reward;
         switch (type)
@@ -178,9 +244,13 @@ public static partial class RewardManager
     /// <summary>Somebody new, or rare enough, makes an entrance. Of all others there are more cards.</summary>
     private static void ApplyAlly(RewardInfo reward, EEarnLocationType location, string? detail, RewardReceipt receipt, bool showAllyPopup)
     {
-        var isUsual = AllyManagementManager.IsCollected(reward.Param) && StaticsAlly.GetDef(reward.Param) is { Rarity: < EAllyRarityType.Legendary };
+        var isUsual =
+            AllyManagementManager.IsCollected(reward.Param) && StaticsAlly.GetDef(reward.Param) is { Rarity: < EAllyRarityType.Legendary };
         if (showAllyPopup && !isUsual)
-            GachaEggManager.TryObtainAlly(new ObtainAllyParams(reward.Param, reward.Value, true, null, location, detail, true, false), receipt);
+            GachaEggManager.TryObtainAlly(
+                new ObtainAllyParams(reward.Param, reward.Value, true, null, location, detail, true, false),
+                receipt
+            );
         else if (AllyManagementManager.TryAddAllyExp(reward.Param, reward.Value, location, detail, -1, true, receipt))
             receipt.AddReward(reward.Type, reward.Param, reward.Value);
     }

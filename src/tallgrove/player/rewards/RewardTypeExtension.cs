@@ -4,17 +4,18 @@ namespace Tallgrove.Player;
 
 public static class RewardTypeExtension
 {
-    public static ERewardType GetRewardType(this EShopProductItemType itemType) => itemType switch
-    {
-        EShopProductItemType.Currency => ERewardType.Currency,
-        EShopProductItemType.Egg => ERewardType.Egg,
-        EShopProductItemType.Card_Ally => ERewardType.Ally,
-        EShopProductItemType.DynamicCurrency => ERewardType.Currency_Dynamic,
-        EShopProductItemType.NoAds => ERewardType.NoAds_IS,
-        EShopProductItemType.RV_NoAds => ERewardType.NoAds_All,
-        EShopProductItemType.EggCollector => ERewardType.EggCollector,
-        _ => ERewardType.None,
-    };
+    public static ERewardType GetRewardType(this EShopProductItemType itemType) =>
+        itemType switch
+        {
+            EShopProductItemType.Currency => ERewardType.Currency,
+            EShopProductItemType.Egg => ERewardType.Egg,
+            EShopProductItemType.Card_Ally => ERewardType.Ally,
+            EShopProductItemType.DynamicCurrency => ERewardType.Currency_Dynamic,
+            EShopProductItemType.NoAds => ERewardType.NoAds_IS,
+            EShopProductItemType.RV_NoAds => ERewardType.NoAds_All,
+            EShopProductItemType.EggCollector => ERewardType.EggCollector,
+            _ => ERewardType.None,
+        };
 
     /// <summary>The part of a picture's path that names this one reward.</summary>
     public static string GetParamAsString(this ERewardType type, int param)
@@ -40,5 +41,6 @@ public static class RewardTypeExtension
         }
     }
 
-    private static string NameOf<T>(int value) where T : struct, Enum => EnumExtension.TryParse<T>(value, out var member) ? member.ToString() : "";
+    private static string NameOf<T>(int value)
+        where T : struct, Enum => EnumExtension.TryParse<T>(value, out var member) ? member.ToString() : "";
 }

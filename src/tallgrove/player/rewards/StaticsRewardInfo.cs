@@ -16,14 +16,17 @@ public sealed class RewardInfoDef : DefBase<RewardInfoData>
     /// <summary>Each reward of the kind has a picture of its own.</summary>
     public bool UseThumbnailByParam { get; }
 
-    public RewardInfoDef(RewardInfoData rawData) : base(rawData)
+    public RewardInfoDef(RewardInfoData rawData)
+        : base(rawData)
     {
         UseThumbnailByParam = ThumbnailPath.Contains("{0}", StringComparison.Ordinal);
         RewardType = (ERewardType)rawData.reward_type;
         if (Enum.IsDefined(RewardType))
             return;
         RewardType = ERewardType.None;
-        Log.Error($"[{nameof(RewardInfoDef)}] ID({ID}) : reward_type({rawData.reward_type})은 {nameof(ERewardType)}에 정의되지 않은 값입니다. 시트를 확인해주세요.");
+        Log.Error(
+            $"[{nameof(RewardInfoDef)}] ID({ID}) : reward_type({rawData.reward_type})은 {nameof(ERewardType)}에 정의되지 않은 값입니다. 시트를 확인해주세요."
+        );
     }
 }
 
@@ -41,22 +44,29 @@ public sealed class RewardInfoGroup : IEnumerable<RewardInfoDef>
         RewardType = rewardType;
         foreach (var def in defs)
             if (!_byParam.TryAdd(def.Param, def))
-                Log.Error($"[{nameof(RewardInfoGroup)}] reward_type({rewardType}) 에 param({def.Param})이 중복입니다. ID: {def.ID}. 시트를 확인해주세요.");
+                Log.Error(
+                    $"[{nameof(RewardInfoGroup)}] reward_type({rewardType}) 에 param({def.Param})이 중복입니다. ID: {def.ID}. 시트를 확인해주세요."
+                );
         _inOrder = [.. _byParam.Values.OrderBy(static def => def.Order)];
     }
 
     public RewardInfoDef? GetByParam(int param) => _byParam.GetValueOrDefault(param);
 
     public IEnumerator<RewardInfoDef> GetEnumerator() => ((IEnumerable<RewardInfoDef>)_inOrder).GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsRewardInfo : StaticsBaseWithGroups<StaticsRewardInfo, RewardInfoDef, RewardInfoData, ERewardType, RewardInfoGroup>
+public sealed class StaticsRewardInfo
+    : StaticsBaseWithGroups<StaticsRewardInfo, RewardInfoDef, RewardInfoData, ERewardType, RewardInfoGroup>
 {
     public static RewardInfoDef? GetDefWithParam(ERewardType rewardType, int param) => GetGroup(rewardType)?.GetByParam(param);
+
     public static RewardInfoDef? GetDef(ERewardType rewardType) => GetDefWithParam(rewardType, 0);
 
     protected override RewardInfoDef GenerateDef(RewardInfoData rawData) => new(rawData);
+
     protected override ERewardType GroupOf(RewardInfoDef def) => def.RewardType;
+
     protected override RewardInfoGroup GenerateGroup(ERewardType groupID, IEnumerable<RewardInfoDef> defs) => new(groupID, defs);
 }

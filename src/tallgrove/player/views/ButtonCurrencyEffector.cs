@@ -6,13 +6,19 @@ namespace Tallgrove.Player;
 /// <summary>A feature's button that shows itself for a moment while something flies into it.</summary>
 public sealed partial class ButtonCurrencyEffector : UIBase
 {
-    private const float WAIT_HIDE_TIME = 2.5f, SOUND_HAPTIC_COOLDOWN = 0.05f;
+    private const float WAIT_HIDE_TIME = 2.5f;
+    private const float SOUND_HAPTIC_COOLDOWN = 0.05f;
 
-    private static readonly int PASSBTN_SHOW_ANI_HASH = Animator.Hash("Show"), PASSBTN_HIDE_ANI_HASH = Animator.Hash("Hide");
-    private static readonly int PASSBTN_HIDEIDLE_ANI_HASH = Animator.Hash("HideIdle"), PASSBTN_ABSORB_ANI_HASH = Animator.Hash("Absorb");
+    private static readonly int PASSBTN_SHOW_ANI_HASH = Animator.Hash("Show");
+    private static readonly int PASSBTN_HIDE_ANI_HASH = Animator.Hash("Hide");
+    private static readonly int PASSBTN_HIDEIDLE_ANI_HASH = Animator.Hash("HideIdle");
+    private static readonly int PASSBTN_ABSORB_ANI_HASH = Animator.Hash("Absorb");
 
-    [Set] private CurrencyEffector _currencyEffector = null!;
-    [Set] private int _effectCount = 10;
+    [Set]
+    private CurrencyEffector _currencyEffector = null!;
+
+    [Set]
+    private int _effectCount = 10;
 
     private Routine? _coWaitHide;
     private SceneObject? _passIconGO;

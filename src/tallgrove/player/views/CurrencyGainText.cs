@@ -6,9 +6,14 @@ namespace Tallgrove.Player;
 /// <summary>"+12", which rises and fades.</summary>
 public sealed class CurrencyGainText : BehaviourBase
 {
-    private const float ANIMATION_DURATION = 0.5f, MOVE_DISTANCE = 20, FADE_START_TIME = 0.3f, NORMAL_SPEED = 1, ACCELERATED_SPEED = 2;
+    private const float ANIMATION_DURATION = 0.5f;
+    private const float MOVE_DISTANCE = 20;
+    private const float FADE_START_TIME = 0.3f;
+    private const float NORMAL_SPEED = 1;
+    private const float ACCELERATED_SPEED = 2;
 
-    [Set] private Label _gainText = null!;
+    [Set]
+    private Label _gainText = null!;
 
     private float _currentSpeed;
 
@@ -47,7 +52,8 @@ public sealed class CurrencyGainText : BehaviourBase
 /// <summary>Uses its texts in turn.</summary>
 public sealed class CurrencyGainTextView : BehaviourBase
 {
-    [Set] private List<CurrencyGainText> _gainText = [];
+    [Set]
+    private List<CurrencyGainText> _gainText = [];
 
     private int _currentGainTextIndex;
 

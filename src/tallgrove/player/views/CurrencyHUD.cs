@@ -11,13 +11,29 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
     private static bool _interactablePlusBtn = true;
 
     /// <summary>It listens to its balance by itself.</summary>
-    [Set] private bool _isAutoManaging = true;
-    [Set] private ECurrencyType _currencyType = ECurrencyType.Unknown;
-    [Set] private Image? _btnIMG;
-    [Set] private RectTransform? _parts;
-    [Set] private Button? _btn;
-    [Set] private CurrencyGainTextView? _gainTextView;
-    [Set] private bool _enablePlusBtn = true, _canShowGainText;
+    [Set]
+    private bool _isAutoManaging = true;
+
+    [Set]
+    private ECurrencyType _currencyType = ECurrencyType.Unknown;
+
+    [Set]
+    private Image? _btnIMG;
+
+    [Set]
+    private RectTransform? _parts;
+
+    [Set]
+    private Button? _btn;
+
+    [Set]
+    private CurrencyGainTextView? _gainTextView;
+
+    [Set]
+    private bool _enablePlusBtn = true;
+
+    [Set]
+    private bool _canShowGainText;
 
     private SimpleRefCounter.Unit? _disableDamageRef;
 
@@ -41,7 +57,9 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
     }
 
     public static void SetDefaultSpreadPoint() => SetSpreadPoint(_defaultSpreadPoint);
+
     public static void OverrideDefaultSpreadPoint(Vector3 worldPosition) => _defaultSpreadPoint = worldPosition;
+
     public static void SetInteractablePlusBtn(bool isInteractable) => _interactablePlusBtn = isInteractable;
 
     public static void ShowGainText(ECurrencyType currency, int amount)
@@ -124,8 +142,11 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
         base.OnDisable();
     }
 
-    protected override int GetCurrencyValue_FromUserData() => _currencyType == ECurrencyType.Unknown ? 0 : CurrencyManager.GetCurrencyAmount(_currencyType);
+    protected override int GetCurrencyValue_FromUserData() =>
+        _currencyType == ECurrencyType.Unknown ? 0 : CurrencyManager.GetCurrencyAmount(_currencyType);
+
     protected override string ValueToString(int value) => value.ToStringWithUnit();
+
     protected override void _OnAbsorbParticle() => AudioHelper.PlaySFX("Absorb_Item");
 
     protected override void RegistEvent(Action<int> callback)
@@ -161,8 +182,12 @@ public sealed partial class KeyA_HUD : CurrencyHUDBase
     }
 
     protected override int GetCurrencyValue_FromUserData() => CurrencyManager.GetCurrencyAmount(ECurrencyType.Key_Diamond);
-    protected override void RegistEvent(Action<int> callback) => CurrencyManager.AddOnChangeListener(ECurrencyType.Key_Diamond, RefreshWithAni);
-    protected override void UnregistEvent(Action<int> callback) => CurrencyManager.RemoveOnChangeListener(ECurrencyType.Key_Diamond, RefreshWithAni);
+
+    protected override void RegistEvent(Action<int> callback) =>
+        CurrencyManager.AddOnChangeListener(ECurrencyType.Key_Diamond, RefreshWithAni);
+
+    protected override void UnregistEvent(Action<int> callback) =>
+        CurrencyManager.RemoveOnChangeListener(ECurrencyType.Key_Diamond, RefreshWithAni);
 
     private void RefreshWithAni(ECurrencyType currency, int balance) => Refresh(useSkipAnim: false);
 }

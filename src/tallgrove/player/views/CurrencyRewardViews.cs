@@ -18,8 +18,14 @@ public sealed partial class BonusRewardView : UIBase
     /// <summary>Three figures at most.</summary>
     internal static string ToCurrencyStr(int value)
     {
-        var (unit, letter) = value >= 1_000_000 ? (1_000_000, "M") : value >= 1000 ? (1000, "K") : (1, "");
-        var format = unit == 1 || value >= 100 * unit ? "0" : value >= 10 * unit ? "0.0" : "0.00";
+        var (unit, letter) =
+            value >= 1_000_000 ? (1_000_000, "M")
+            : value >= 1000 ? (1000, "K")
+            : (1, "");
+        var format =
+            unit == 1 || value >= 100 * unit ? "0"
+            : value >= 10 * unit ? "0.0"
+            : "0.00";
         return (format == "0" ? value / unit : (float)value / unit).ToString(format, CultureInfo.InvariantCulture) + letter;
     }
 }

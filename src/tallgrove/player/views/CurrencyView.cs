@@ -5,10 +5,12 @@ namespace Tallgrove.Player;
 /// <summary>An icon and an amount, as wide as they are: a price, a gain.</summary>
 public sealed partial class CurrencyView : UIBase, IPriceView
 {
-    [Set] private float _spacing = 4;
+    [Set]
+    private float _spacing = 4;
 
     /// <summary>Off: it keeps the width that its layout gave it.</summary>
-    [Set] private bool _useAutoLayoutSize = true;
+    [Set]
+    private bool _useAutoLayoutSize = true;
 
     private int _value;
 
@@ -39,8 +41,11 @@ public sealed partial class CurrencyView : UIBase, IPriceView
     }
 
     public void SetPrice(ECurrencyType currency, int amount) => (CurrencyType, Amount) = (currency, amount);
+
     public void SetVisibleUnit(bool isVisible) => Object.SetActive(isVisible);
+
     public void SetTextColor(Colour colour) => TMP_Text.Colour = colour;
+
     public void Release() => (CurrencyType, _value) = (ECurrencyType.Unknown, 0);
 
     private void UpdateLayout()

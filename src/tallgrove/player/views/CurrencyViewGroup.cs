@@ -17,9 +17,23 @@ public sealed partial class CurrencyViewGroup : UIBase
         Scale = 2,
     }
 
-    [Set] private List<CurrencyView> _currencyViews = [];
-    [Set] private float _viewSpaceX = 12, _viewSpaceY = 4, _anchorX = 0.5f, _anchorY = 0.5f;
-    [Set] private EWrapMode _wrapMode;
+    [Set]
+    private List<CurrencyView> _currencyViews = [];
+
+    [Set]
+    private float _viewSpaceX = 12;
+
+    [Set]
+    private float _viewSpaceY = 4;
+
+    [Set]
+    private float _anchorX = 0.5f;
+
+    [Set]
+    private float _anchorY = 0.5f;
+
+    [Set]
+    private EWrapMode _wrapMode;
 
     private readonly List<ManualHorizontalLayout> _manualHorizontalLayoutList = [];
 
@@ -95,7 +109,12 @@ public sealed partial class CurrencyViewGroup : UIBase
         var total = height + last * (height + _viewSpaceY);
         RTF_Contents.SizeDelta = new Vector2(room, total);
         for (var i = 0; i <= last; i++)
-            Row(i).UpdateLayout(_anchorX * (room - Row(i).TotalWidth) - room * _anchorX, (total - height) * (1 - _anchorY) - i * (height + _viewSpaceY), _anchorX);
+            Row(i)
+                .UpdateLayout(
+                    _anchorX * (room - Row(i).TotalWidth) - room * _anchorX,
+                    (total - height) * (1 - _anchorY) - i * (height + _viewSpaceY),
+                    _anchorX
+                );
     }
 
     private void Add(CurrencyView view, int row, Vector2 anchor)

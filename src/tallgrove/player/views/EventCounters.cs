@@ -3,7 +3,8 @@ namespace Tallgrove.Player;
 /// <summary>A counter of a live event's currency. What its plus does is for the event to say.</summary>
 public abstract partial class LiveOpsCurrencyHUD : CurrencyHUDBase
 {
-    [Set] private Button? _plusBtn;
+    [Set]
+    private Button? _plusBtn;
 
     public event Action? OnClickPlusBtn;
 
@@ -14,7 +15,9 @@ public abstract partial class LiveOpsCurrencyHUD : CurrencyHUDBase
     public override void OnButtonEvent(Button button) => Guard.TellAll(OnClickPlusBtn);
 
     protected override int GetCurrencyValue_FromUserData() => CurrencyManager.GetCurrencyAmount(Currency);
+
     protected override void RegistEvent(Action<int> callback) => CurrencyManager.AddOnChangeListener(Currency, RefreshWithAni);
+
     protected override void UnregistEvent(Action<int> callback) => CurrencyManager.RemoveOnChangeListener(Currency, RefreshWithAni);
 
     protected override void OnCreate()
@@ -42,7 +45,10 @@ public sealed partial class IndependentGemHUD : CurrencyHUDBase
     public void AddValue(int value, bool useSkipAnim) => Refresh(MathUtil.Sum(Calc_TargetValue(), value), useSkipAnim);
 
     protected override int GetCurrencyValue_FromUserData() => CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
+
     protected override void RegistEvent(Action<int> callback) { }
+
     protected override void UnregistEvent(Action<int> callback) { }
+
     protected override string ValueToString(int value) => value.ToStringWithUnit();
 }

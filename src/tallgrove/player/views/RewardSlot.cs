@@ -1,16 +1,32 @@
 namespace Tallgrove.Player;
 
-public enum ArrowDirection { None = 0, Left = 1, Right = 2, Up = 3, Down = 4 }
+public enum ArrowDirection
+{
+    None = 0,
+    Left = 1,
+    Right = 2,
+    Up = 3,
+    Down = 4,
+}
 
 /// <summary>A reward on a slot whose colour tells how precious it is; a friend on a card of its own. It can be pressed.</summary>
 public sealed partial class RewardSlot : UIBase
 {
-    [Set] private RewardView _rewardView = null!;
-    [Set] private CharacterCard _allyCard = null!;
+    [Set]
+    private RewardView _rewardView = null!;
+
+    [Set]
+    private CharacterCard _allyCard = null!;
 
     /// <summary>By the number of the colour.</summary>
-    [Set] private List<Sprite> _slotSprites = [], _slotArrowSpriteList = [];
-    [Set] private int _defaultSlotNum;
+    [Set]
+    private List<Sprite> _slotSprites = [];
+
+    [Set]
+    private List<Sprite> _slotArrowSpriteList = [];
+
+    [Set]
+    private int _defaultSlotNum;
 
     private Action<RewardSlot>? _onSlotClick;
 
@@ -26,8 +42,11 @@ public sealed partial class RewardSlot : UIBase
         (RewardInfo, RewardRangeInfo) = (default, default);
     }
 
-    public void Set(RewardInfo reward, ArrowDirection arrow = ArrowDirection.None) => SetWithSlotColor(reward, ColourOf(reward.RewardInfoDef), 0, arrow);
-    public void Set(RewardRangeInfo reward, ArrowDirection arrow = ArrowDirection.None) => SetWithSlotColor(reward, ColourOf(reward.RewardInfoDef), 0, arrow);
+    public void Set(RewardInfo reward, ArrowDirection arrow = ArrowDirection.None) =>
+        SetWithSlotColor(reward, ColourOf(reward.RewardInfoDef), 0, arrow);
+
+    public void Set(RewardRangeInfo reward, ArrowDirection arrow = ArrowDirection.None) =>
+        SetWithSlotColor(reward, ColourOf(reward.RewardInfoDef), 0, arrow);
 
     public void SetWithSlotColor(RewardInfo reward, int slotColor, int subIconNum, ArrowDirection arrow = ArrowDirection.None)
     {

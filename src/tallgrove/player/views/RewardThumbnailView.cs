@@ -4,11 +4,15 @@ namespace Tallgrove.Player;
 public class RewardThumbnailView : BehaviourBase
 {
     /// <summary>Also keeps what was not found, so that nobody looks twice.</summary>
-    private static readonly Dictionary<(ERewardType Type, int Param, int SubIcon), Sprite?> _rewardThumbnails =
-        Restart.Emptied(new Dictionary<(ERewardType, int, int), Sprite?>());
+    private static readonly Dictionary<(ERewardType Type, int Param, int SubIcon), Sprite?> _rewardThumbnails = Restart.Emptied(
+        new Dictionary<(ERewardType, int, int), Sprite?>()
+    );
 
-    [Set] private List<ERewardType> _types = [];
-    [Set] protected Image _thumbnailImg = null!;
+    [Set]
+    private List<ERewardType> _types = [];
+
+    [Set]
+    protected Image _thumbnailImg = null!;
 
     public bool Fits(ERewardType type) => _types.Contains(type);
 
@@ -33,7 +37,9 @@ public class RewardThumbnailView : BehaviourBase
             (param, subIconNum) = (0, 0);
         if (_rewardThumbnails.TryGetValue((type, param, subIconNum), out var known))
             return known;
-        var path = def.UseThumbnailByParam ? def.ThumbnailPath.Replace("{0}", type.GetParamAsString(param), StringComparison.Ordinal) : def.ThumbnailPath;
+        var path = def.UseThumbnailByParam
+            ? def.ThumbnailPath.Replace("{0}", type.GetParamAsString(param), StringComparison.Ordinal)
+            : def.ThumbnailPath;
         if (subIconNum != 0)
             path += $"_{subIconNum}";
         var sprite = Assets.Load<Sprite>(path);
@@ -60,7 +66,9 @@ public sealed class RewardThumbnailView_Ally : RewardThumbnailView
 public sealed class RewardThumbnailView_Ability : RewardThumbnailView
 {
     public static Sprite? GetThumbnail(EAbilityType type) =>
-        StaticsAbility.GetAll().FirstOrDefault(def => def.AbilityType == type)?.ThumbnailPath is { Length: > 0 } path ? ResourceLoader.Load<Sprite>(path) : null;
+        StaticsAbility.GetAll().FirstOrDefault(def => def.AbilityType == type)?.ThumbnailPath is { Length: > 0 } path
+            ? ResourceLoader.Load<Sprite>(path)
+            : null;
 
     public override void Show(ERewardType type, int param, int subIconNum, bool useNativeSize)
     {

@@ -10,15 +10,22 @@ public sealed partial class RewardView : UIBase
     private const string AMOUNT_RANGE_FORMAT = "{0}-{1}";
 
     /// <summary>One for each way to picture a reward.</summary>
-    [Set] private List<RewardThumbnailView> _viewList = [];
-    [Set] private string _prefix = "", _suffix = "";
+    [Set]
+    private List<RewardThumbnailView> _viewList = [];
+
+    [Set]
+    private string _prefix = "";
+
+    [Set]
+    private string _suffix = "";
 
     public RectTransform SelfRTF => Object.Rect!;
 
     /// <summary>An ability grows by hundredths of a percent.</summary>
-    public static string GetAmountText(ERewardType type, int amount) => type == ERewardType.Ability
-        ? string.Create(CultureInfo.InvariantCulture, $"{amount / ABILITY_PERCENT_VALUE_DIVIDER}%")
-        : amount.ToStringWithUnit();
+    public static string GetAmountText(ERewardType type, int amount) =>
+        type == ERewardType.Ability
+            ? string.Create(CultureInfo.InvariantCulture, $"{amount / ABILITY_PERCENT_VALUE_DIVIDER}%")
+            : amount.ToStringWithUnit();
 
     public static string GetAmountRangeText(ERewardType type, int min, int max) =>
         string.Format(CultureInfo.InvariantCulture, AMOUNT_RANGE_FORMAT, GetAmountText(type, min), GetAmountText(type, max));
@@ -39,7 +46,9 @@ public sealed partial class RewardView : UIBase
     {
         if (!reward.IsValid)
         {
-            Log.Error($"Reward range info is not vaild. Type: {reward.Type} Param: {reward.Param} MinValue: {reward.MinValue} MaxValue: {reward.MaxValue}");
+            Log.Error(
+                $"Reward range info is not vaild. Type: {reward.Type} Param: {reward.Param} MinValue: {reward.MinValue} MaxValue: {reward.MaxValue}"
+            );
             Hide();
             return;
         }
@@ -49,6 +58,7 @@ public sealed partial class RewardView : UIBase
     }
 
     public void Hide() => Object.SetActive(false);
+
     public void SetRectSize(Vector2 size) => SelfRTF.SizeDelta = size;
 
     /// <summary>Where one of a kind needs no number.</summary>
@@ -59,7 +69,8 @@ public sealed partial class RewardView : UIBase
     }
 
     /// <summary>The others one has or has not.</summary>
-    private static bool IsCounted(ERewardType type) => type is not (ERewardType.NoAds_IS or ERewardType.NoAds_All or ERewardType.EggCollector);
+    private static bool IsCounted(ERewardType type) =>
+        type is not (ERewardType.NoAds_IS or ERewardType.NoAds_All or ERewardType.EggCollector);
 
     private void Show(ERewardType type, int param, int amount, string text, int subIconNum, bool useNativeSize)
     {

@@ -5,8 +5,16 @@ namespace Tallgrove.Progress;
 /// <param name="SpendType">As quests count it.</param>
 /// <param name="StatLocale">What its part of a stat is called.</param>
 /// <param name="Building">Opens its tab; -1 for the tree that the main screen opens.</param>
-public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType SpendType, EShopPurchaseLocation PurchaseLocation, ESpendLocationType SpendLocation,
-    string StatLocale, ETabContentType Tab, int Building, Dictionary<EStatType, EAbilityType> Stats)
+public sealed record AbilityCategoryKind(
+    ECurrencyType Main,
+    ECurrencySpendType SpendType,
+    EShopPurchaseLocation PurchaseLocation,
+    ESpendLocationType SpendLocation,
+    string StatLocale,
+    ETabContentType Tab,
+    int Building,
+    Dictionary<EStatType, EAbilityType> Stats
+)
 {
     /// <summary>What the adverts offer leaves its currency out until the player has begun with it.</summary>
     public bool IsOfferedOnlyInUse { get; init; }
@@ -14,8 +22,15 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
     /// <summary>In the order in which they are asked.</summary>
     public static readonly OrderedDictionary<EAbilityCategory, AbilityCategoryKind> All = new()
     {
-        [EAbilityCategory.Normal] = new(ECurrencyType.Meat, ECurrencySpendType.Upgrade, EShopPurchaseLocation.Upgrade, ESpendLocationType.common,
-            LocaleKey.PLAYER_STAT_TYPE_NORMAL_UPG, ETabContentType.Ability_Normal, -1, new()
+        [EAbilityCategory.Normal] = new(
+            ECurrencyType.Meat,
+            ECurrencySpendType.Upgrade,
+            EShopPurchaseLocation.Upgrade,
+            ESpendLocationType.common,
+            LocaleKey.PLAYER_STAT_TYPE_NORMAL_UPG,
+            ETabContentType.Ability_Normal,
+            -1,
+            new()
             {
                 [EStatType.MaxHP] = EAbilityType.HP,
                 [EStatType.Damage] = EAbilityType.Power,
@@ -26,9 +41,17 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
                 [EStatType.Attack_Speed] = EAbilityType.Attack_Speed,
                 [EStatType.Capacity] = EAbilityType.Capacity,
                 [EStatType.Attack_Count] = EAbilityType.Attack_Count,
-            }),
-        [EAbilityCategory.Special] = new(ECurrencyType.Amber, ECurrencySpendType.SpecialAbilityUpgrade, EShopPurchaseLocation.Chamber, ESpendLocationType.amber,
-            LocaleKey.PLAYER_STAT_TYPE_SPECIAL_UPG, ETabContentType.Ability_Special, 41, new()
+            }
+        ),
+        [EAbilityCategory.Special] = new(
+            ECurrencyType.Amber,
+            ECurrencySpendType.SpecialAbilityUpgrade,
+            EShopPurchaseLocation.Chamber,
+            ESpendLocationType.amber,
+            LocaleKey.PLAYER_STAT_TYPE_SPECIAL_UPG,
+            ETabContentType.Ability_Special,
+            41,
+            new()
             {
                 [EStatType.MaxHP] = EAbilityType.Strong_Body,
                 [EStatType.Damage] = EAbilityType.Sharp_Teeth,
@@ -42,9 +65,17 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
                 [EStatType.Exp_Up] = EAbilityType.Exp_Bonus,
                 [EStatType.Gun_Damage] = EAbilityType.Gun_Damage,
                 [EStatType.Gun_Speed] = EAbilityType.Gun_Speed,
-            }),
-        [EAbilityCategory.PurpleAmber] = new(ECurrencyType.PurpleAmber, ECurrencySpendType.PurpleAmberUpgrade, EShopPurchaseLocation.PurpleAmber,
-            ESpendLocationType.purple_amber, LocaleKey.PLAYER_STAT_TYPE_PURPLE_UPG, ETabContentType.Ability_PurpleAmber, 14, new()
+            }
+        ),
+        [EAbilityCategory.PurpleAmber] = new(
+            ECurrencyType.PurpleAmber,
+            ECurrencySpendType.PurpleAmberUpgrade,
+            EShopPurchaseLocation.PurpleAmber,
+            ESpendLocationType.purple_amber,
+            LocaleKey.PLAYER_STAT_TYPE_PURPLE_UPG,
+            ETabContentType.Ability_PurpleAmber,
+            14,
+            new()
             {
                 [EStatType.Damage] = EAbilityType.Purple_Intelligence_Enhancement,
                 [EStatType.HP_Regen] = EAbilityType.Purple_Fast_Digestion,
@@ -53,10 +84,20 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
                 [EStatType.Purple_Instant_Consumption] = EAbilityType.Purple_Instant_Consumption,
                 [EStatType.Purple_Red_Dragon_Damage] = EAbilityType.Purple_Red_Dragon_Damage,
                 [EStatType.Purple_Red_Dragon_Health] = EAbilityType.Purple_Red_Dragon_Health,
-            })
-        { IsOfferedOnlyInUse = true },
-        [EAbilityCategory.Mutant] = new(ECurrencyType.MutantMeat, ECurrencySpendType.MutantUpgrade, EShopPurchaseLocation.MutantMeat, ESpendLocationType.mutant_meat,
-            LocaleKey.PLAYER_STAT_TYPE_MUTANT_UPG, ETabContentType.Ability_Mutant, 15, new()
+            }
+        )
+        {
+            IsOfferedOnlyInUse = true,
+        },
+        [EAbilityCategory.Mutant] = new(
+            ECurrencyType.MutantMeat,
+            ECurrencySpendType.MutantUpgrade,
+            EShopPurchaseLocation.MutantMeat,
+            ESpendLocationType.mutant_meat,
+            LocaleKey.PLAYER_STAT_TYPE_MUTANT_UPG,
+            ETabContentType.Ability_Mutant,
+            15,
+            new()
             {
                 [EStatType.MaxHP] = EAbilityType.Mutant_Evolve_Health,
                 [EStatType.Damage] = EAbilityType.Mutant_Evolve_Power,
@@ -66,10 +107,20 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
                 [EStatType.Mutant_Radiation_Adaptation] = EAbilityType.Mutant_Radiation_Adaptation,
                 [EStatType.Mutant_Radiation_Immunity] = EAbilityType.Mutant_Radiation_Immunity,
                 [EStatType.Mutant_MutantMeat_Acquisition_Up] = EAbilityType.Mutant_Enhanced_Digestion,
-            })
-        { IsOfferedOnlyInUse = true },
-        [EAbilityCategory.Ancient] = new(ECurrencyType.Lapis, ECurrencySpendType.AncientUpgrade, EShopPurchaseLocation.Ancient, ESpendLocationType.lapis,
-            LocaleKey.PLAYER_STAT_TYPE_ANCIENT_UPG, ETabContentType.Ability_Ancient, 16, new()
+            }
+        )
+        {
+            IsOfferedOnlyInUse = true,
+        },
+        [EAbilityCategory.Ancient] = new(
+            ECurrencyType.Lapis,
+            ECurrencySpendType.AncientUpgrade,
+            EShopPurchaseLocation.Ancient,
+            ESpendLocationType.lapis,
+            LocaleKey.PLAYER_STAT_TYPE_ANCIENT_UPG,
+            ETabContentType.Ability_Ancient,
+            16,
+            new()
             {
                 [EStatType.Damage] = EAbilityType.Ancient_Might_Legacy,
                 [EStatType.MaxHP] = EAbilityType.Ancient_Vitality_Legacy,
@@ -78,6 +129,7 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
                 [EStatType.Ally_Attack_Speed] = EAbilityType.Ancient_Ancient_Instinct,
                 [EStatType.Ancient_AreaDamage] = EAbilityType.Ancient_Ancient_Flame,
                 [EStatType.Ancient_AreaRadius] = EAbilityType.Ancient_Spreading_Flames,
-            }),
+            }
+        ),
     };
 }

@@ -16,18 +16,31 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
     // ---- levels and values
 
     /// <summary>-1: there is no such ability.</summary>
-    public static int GetLevel(EAbilityType abilityType) => StaticsAbility.GetDef(abilityType) is { } def ? Of(def.Category)?.GetLevel(abilityType) ?? -1 : -1;
+    public static int GetLevel(EAbilityType abilityType) =>
+        StaticsAbility.GetDef(abilityType) is { } def ? Of(def.Category)?.GetLevel(abilityType) ?? -1 : -1;
+
     public static bool IsMax(EAbilityCategory category, EAbilityType abilityType) => Of(category)?.IsMax(abilityType) ?? false;
+
     public static float GetValue(EAbilityCategory category, EAbilityType abilityType) => Of(category)?.GetValue(abilityType) ?? 0;
+
     public static int GetLevelByCategory(EAbilityCategory category) => Of(category)?.GetTotalLevel() ?? 0;
+
     public static bool IsAbilityUnlocked(EAbilityCategory category, EAbilityType type) =>
-        IsInited && StaticsAbility.GetDef(category, type) is { } def && Of(category) is { } upgrader && !upgrader.GetElementLockViewState(def).IsLocked;
+        IsInited
+        && StaticsAbility.GetDef(category, type) is { } def
+        && Of(category) is { } upgrader
+        && !upgrader.GetElementLockViewState(def).IsLocked;
 
     /// <summary>Of all abilities of a tree, in the order of their numbers.</summary>
     public static bool TryGetLevels(EAbilityCategory category, out int[]? levels, bool zeroIfLocked)
     {
         levels = Of(category)?.AbilityGroup is { Count: > 0 } group
-            ? [.. group.Select(def => zeroIfLocked && Of(category)!.GetElementLockViewState(def).IsLocked ? 0 : Math.Max(GetLevel(def.AbilityType), 0))]
+            ?
+            [
+                .. group.Select(def =>
+                    zeroIfLocked && Of(category)!.GetElementLockViewState(def).IsLocked ? 0 : Math.Max(GetLevel(def.AbilityType), 0)
+                ),
+            ]
             : null;
         return levels is not null;
     }
@@ -54,7 +67,13 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EAbilityCategory category, EStatType statType) =>
         Of(category) is { } upgrader && upgrader.ConvertStatTypeToAbilityType(statType) is var type && upgrader.GetDef(type) is { } def
-            ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, upgrader.PlayerStatDetailLocale, def.UnitType, upgrader.GetValue(type))
+            ? new PlayerStatDetailInfo(
+                EPlayerStatCalculateCategory.Player,
+                (int)statType,
+                upgrader.PlayerStatDetailLocale,
+                def.UnitType,
+                upgrader.GetValue(type)
+            )
             : default;
 
     // ---- pages
@@ -63,7 +82,8 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
     public static void ShowAbilityPopup(EAbilityCategory category) => Of(category)?.ShowView();
 
     /// <summary>Whether the player has a building for the tree. False for the one that needs none.</summary>
-    public static bool IsCategoryContentActive(EAbilityCategory category) => AbilityCategoryKind.All.GetValueOrDefault(category) is { Building: > 0 } kind
+    public static bool IsCategoryContentActive(EAbilityCategory category) =>
+        AbilityCategoryKind.All.GetValueOrDefault(category) is { Building: > 0 } kind
         && (CheckActiveTabCategory(kind.Tab) || BuildingManager.IsBuildingActive(kind.Building));
 
     public static bool IsUpgradableInCategory(EAbilityCategory category) => Of(category)?.IsUpgradableInCategory() ?? false;
@@ -82,7 +102,10 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
         foreach (var kind in AbilityCategoryKind.All.Values)
             if (kind.Tab == tab)
                 return kind.Building < 0
-                    ? EventCollector.GetEventCountWithParam(EGlobalEventType.Ability_Noraml_Button_Interaction, (int)EAbilityCategory.Normal) > 0
+                    ? EventCollector.GetEventCountWithParam(
+                        EGlobalEventType.Ability_Noraml_Button_Interaction,
+                        (int)EAbilityCategory.Normal
+                    ) > 0
                     : EventCollector.GetEventCountWithParam(EGlobalEventType.Building_Interaction, kind.Building) > 0;
         return false;
     }
@@ -91,29 +114,45 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
 
     /// <summary>-1 for what has no grades.</summary>
     public static int GetGradeLevel(EAbilityCategory category) => GradesOf(category)?.GetGradeLevel() ?? -1;
-    public static GradeResourceDef? GetGradeEquipmentDef(EAbilityCategory category, int level) => GradesOf(category)?.GradeModel?.GetEquipmentDefByLevel(level);
-    public static GradeUpStatDef? GetUpStatData(EAbilityCategory category, int level) => GradesOf(category)?.GradeModel?.GetUpStatData(level);
+
+    public static GradeResourceDef? GetGradeEquipmentDef(EAbilityCategory category, int level) =>
+        GradesOf(category)?.GradeModel?.GetEquipmentDefByLevel(level);
+
+    public static GradeUpStatDef? GetUpStatData(EAbilityCategory category, int level) =>
+        GradesOf(category)?.GradeModel?.GetUpStatData(level);
 
     /// <summary>As a factor; guns count it as it is. 0 for what has no grades.</summary>
     public static float GetGradeStatValue(EAbilityCategory category, EStatType statType) =>
         GradesOf(category) is null ? 0 : GetGradeStatRaw(category, statType) + (statType == EStatType.Gun_Damage ? 0 : 1);
 
-    public static float GetGradeStatRaw(EAbilityCategory category, EStatType statType) => GradesOf(category)?.GradeModel?.GetStatValue(statType) ?? 0;
+    public static float GetGradeStatRaw(EAbilityCategory category, EStatType statType) =>
+        GradesOf(category)?.GradeModel?.GetStatValue(statType) ?? 0;
 
     /// <summary>The dinosaur's body.</summary>
     public static string GetTierModelPath() => GradesOf(EAbilityCategory.Special)?.GetCurrentResourcePath() ?? "";
-    public static void RegisterOnTierModelChanged(Action<string> handler) => GradesOf(EAbilityCategory.Special)?.OnResourcePathChanged += handler;
-    public static void UnregisterOnTierModelChanged(Action<string> handler) => GradesOf(EAbilityCategory.Special)?.OnResourcePathChanged -= handler;
+
+    public static void RegisterOnTierModelChanged(Action<string> handler) =>
+        GradesOf(EAbilityCategory.Special)?.OnResourcePathChanged += handler;
+
+    public static void UnregisterOnTierModelChanged(Action<string> handler) =>
+        GradesOf(EAbilityCategory.Special)?.OnResourcePathChanged -= handler;
 
     /// <summary>What burns around it. Empty in the first grade.</summary>
     public static string GetTranscendEffectPath() => GradesOf(EAbilityCategory.Ancient)?.GetCurrentResourcePath() ?? "";
-    public static void RegisterOnTranscendEffectChanged(Action<string> handler) => GradesOf(EAbilityCategory.Ancient)?.OnResourcePathChanged += handler;
-    public static void UnregisterOnTranscendEffectChanged(Action<string> handler) => GradesOf(EAbilityCategory.Ancient)?.OnResourcePathChanged -= handler;
+
+    public static void RegisterOnTranscendEffectChanged(Action<string> handler) =>
+        GradesOf(EAbilityCategory.Ancient)?.OnResourcePathChanged += handler;
+
+    public static void UnregisterOnTranscendEffectChanged(Action<string> handler) =>
+        GradesOf(EAbilityCategory.Ancient)?.OnResourcePathChanged -= handler;
 
     // ---- for those that play by themselves
 
     public static bool CanAutoPlayPurchase(EAbilityCategory category, EAbilityType abilityType) =>
-        IsInited && Of(category) is { } upgrader && upgrader.IsUpgradAndPurchaseable(abilityType) && upgrader.GetElementViewData(abilityType) is { UseAdsButton: false };
+        IsInited
+        && Of(category) is { } upgrader
+        && upgrader.IsUpgradAndPurchaseable(abilityType)
+        && upgrader.GetElementViewData(abilityType) is { UseAdsButton: false };
 
     public static bool HasAutoPlayPurchasableAbility(EAbilityCategory category) =>
         IsInited && (StaticsAbility.GetGroup(category)?.Keys.Any(type => CanAutoPlayPurchase(category, type)) ?? false);
@@ -128,7 +167,9 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
         PlayerStatManager.NotifyChanged();
     }
 
-    public static void DEV_AddLevel(EAbilityCategory category, EAbilityType type, int addLevel) => DEV_SetLevel(category, type, Math.Max(GetLevel(type), 0) + addLevel);
+    public static void DEV_AddLevel(EAbilityCategory category, EAbilityType type, int addLevel) =>
+        DEV_SetLevel(category, type, Math.Max(GetLevel(type), 0) + addLevel);
+
     public static void DEV_GradeUpForced(EAbilityCategory category, int level) => GradesOf(category)?.GradeModel?.DEV_GradeUpForced(level);
 
     // ---- beginning and end
@@ -138,7 +179,14 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
         _saveData = SaveDataManager.GetData<AbilitySaveData>();
         if (_saveData is null)
             Logger.Error(nameof(OnPreInit), "어빌리티 저장 데이터가 없습니다.");
-        AbilityUpgraderBase[] upgraders = [new NormalAbilityUpgrader(), new SpecialAbilityUpgrader(), new PurpleAmberAbilityUpgrader(), new MutantAbilityUpgrader(), new AncientAbilityUpgrader()];
+        AbilityUpgraderBase[] upgraders =
+        [
+            new NormalAbilityUpgrader(),
+            new SpecialAbilityUpgrader(),
+            new PurpleAmberAbilityUpgrader(),
+            new MutantAbilityUpgrader(),
+            new AncientAbilityUpgrader(),
+        ];
         foreach (var upgrader in upgraders)
             _upgraders[upgrader.Category] = upgrader;
         foreach (var upgrader in upgraders)
@@ -161,5 +209,6 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
     }
 
     internal static AbilityUpgraderBase? Of(EAbilityCategory category) => Instance?._upgraders.GetValueOrDefault(category);
+
     private static IAbilityGradeSystem? GradesOf(EAbilityCategory category) => Of(category) as IAbilityGradeSystem;
 }

@@ -1,6 +1,11 @@
 namespace Tallgrove.Progress;
 
-public enum EAttendDayState { Locked = 0, Claimable = 1, Claimed = 2 }
+public enum EAttendDayState
+{
+    Locked = 0,
+    Claimable = 1,
+    Claimed = 2,
+}
 
 /// <summary>A board as its popup sees it.</summary>
 public interface IAttendBoardView
@@ -17,8 +22,10 @@ public sealed class AttendBoard(AttendRewardStep rewardStep, AttendSaveData save
     public int CurrentDay { get; } = saveData.ClaimedDayCount + 1;
     public bool IsAllClaimed => saveData.ClaimedDayCount >= rewardStep.DayCount;
 
-    public EAttendDayState GetDayState(int day) => saveData.IsDayClaimed(day) ? EAttendDayState.Claimed
-        : isTodayClaimable && day == CurrentDay && day <= rewardStep.DayCount ? EAttendDayState.Claimable : EAttendDayState.Locked;
+    public EAttendDayState GetDayState(int day) =>
+        saveData.IsDayClaimed(day) ? EAttendDayState.Claimed
+        : isTodayClaimable && day == CurrentDay && day <= rewardStep.DayCount ? EAttendDayState.Claimable
+        : EAttendDayState.Locked;
 
     public IReadOnlyList<RewardInfo> GetDayRewards(int day) => rewardStep.GetDay(day);
 }

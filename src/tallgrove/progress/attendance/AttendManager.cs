@@ -3,14 +3,21 @@ namespace Tallgrove.Progress;
 /// <summary>One present for each day on which the player comes. A day missed costs nothing.</summary>
 public sealed class AttendManager : ManagerBase<AttendManager>
 {
-    private const int DEFAULT_STEP_GROUP = 1, PLAYER_NEST_BUILDING_ID_MIN = 1, PLAYER_NEST_BUILDING_ID_MAX = 6;
-    private const string ANALYTICS_EARN_DETAIL = "attend", ATTEND_ICON_PATH = "Attend/AttendIcon";
+    private const int DEFAULT_STEP_GROUP = 1;
+    private const int PLAYER_NEST_BUILDING_ID_MIN = 1;
+    private const int PLAYER_NEST_BUILDING_ID_MAX = 6;
+    private const string ANALYTICS_EARN_DETAIL = "attend";
+    private const string ATTEND_ICON_PATH = "Attend/AttendIcon";
 
     /// <param name="QuestId">Opens the presents.</param>
     private readonly record struct AttendRemoteConfig(bool IsEnable, int QuestId, int StepGroup)
     {
-        public static AttendRemoteConfig Load() => new(RemoteConfig.AB_ATTEND_ON.RemoteConfigToInt() == 1, RemoteConfig.AB_ATTEND_QUEST_ID.RemoteConfigToInt(),
-            Math.Max(RemoteConfig.AB_ATTEND_STEP_GROUP.RemoteConfigToInt(), DEFAULT_STEP_GROUP));
+        public static AttendRemoteConfig Load() =>
+            new(
+                RemoteConfig.AB_ATTEND_ON.RemoteConfigToInt() == 1,
+                RemoteConfig.AB_ATTEND_QUEST_ID.RemoteConfigToInt(),
+                Math.Max(RemoteConfig.AB_ATTEND_STEP_GROUP.RemoteConfigToInt(), DEFAULT_STEP_GROUP)
+            );
     }
 
     private AttendRemoteConfig _remoteConfig;
@@ -25,6 +32,7 @@ public sealed class AttendManager : ManagerBase<AttendManager>
 
     /// <summary>Claims today's present, if there is one.</summary>
     public static void TryCheckDayChange() => Instance?.CheckDayChanged();
+
     public static void RequestShowAttend() => Instance?.OnRequestShowAttend();
 
     public static void DEV_ActivateForcedAttend()
@@ -114,7 +122,8 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         ShowInSideMenu();
     }
 
-    private void ShowInSideMenu() => SideMenuManager.RegisterSideMenu(ESideMenuContentType.AttendBoard, OnRequestShowAttend, ATTEND_ICON_PATH, LocaleKey.BUTTON_ATTEND);
+    private void ShowInSideMenu() =>
+        SideMenuManager.RegisterSideMenu(ESideMenuContentType.AttendBoard, OnRequestShowAttend, ATTEND_ICON_PATH, LocaleKey.BUTTON_ATTEND);
 
     private void DeactivateAttend()
     {
@@ -172,8 +181,12 @@ public sealed class AttendManager : ManagerBase<AttendManager>
             ScheduleClaim(isFirst: false);
     }
 
-    private void ScheduleClaim(bool isFirst) => _dayChangedTicket = GlobalScheduler.ScheduleLook(() => ExecuteClaim(isFirst),
-        () => _attendPopup is not { IsShowing: true } && !(isFirst && ContentUnlockCinematicManager.IsPlaying), ESchedulePriority.Medium);
+    private void ScheduleClaim(bool isFirst) =>
+        _dayChangedTicket = GlobalScheduler.ScheduleLook(
+            () => ExecuteClaim(isFirst),
+            () => _attendPopup is not { IsShowing: true } && !(isFirst && ContentUnlockCinematicManager.IsPlaying),
+            ESchedulePriority.Medium
+        );
 
     private void ExecuteClaim(bool isFirst)
     {
@@ -184,21 +197,28 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         CreateAttendBoard();
         var isClaimed = TryClaimCurrentDay();
         var claimedOn = GameClock.Today;
-        TryShowAttendPopup(isClaimed, () =>
-        {
-            if (isFirst)
-                PlayUnlockCinematic();
-            if (!GameClock.IsNewDay(claimedOn))
-                return;
-            _dayChangedTicket = null;
-            CheckDayChanged();
-        });
+        TryShowAttendPopup(
+            isClaimed,
+            () =>
+            {
+                if (isFirst)
+                    PlayUnlockCinematic();
+                if (!GameClock.IsNewDay(claimedOn))
+                    return;
+                _dayChangedTicket = null;
+                CheckDayChanged();
+            }
+        );
     }
 
     /// <summary>It is kept as taken, whatever those do who hear of it.</summary>
     private bool TryClaimCurrentDay()
     {
-        if (_attendBoard is not { } board || board.GetDayState(board.CurrentDay) != EAttendDayState.Claimable || board.GetDayRewards(board.CurrentDay) is not { Count: > 0 } rewards)
+        if (
+            _attendBoard is not { } board
+            || board.GetDayState(board.CurrentDay) != EAttendDayState.Claimable
+            || board.GetDayRewards(board.CurrentDay) is not { Count: > 0 } rewards
+        )
             return false;
         var key = $"attend_{_saveData.CurrentStep}_{board.CurrentDay}";
         _pendingResultRewardInfos = [.. rewards];
@@ -240,9 +260,13 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         if (!_hamburgerButtonRTF.Exists())
             return;
         EventCollector.AddEventCount(EGlobalEventType.Open_Attend);
-        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
-        {
-            IconSprite = Assets.Load<Sprite>(ATTEND_ICON_PATH), LocalizedTitle = LocaleKey.BUTTON_ATTEND.Locale(), Destination = _hamburgerButtonRTF,
-        });
+        ContentUnlockCinematicManager.Play(
+            new ContentUnlockCinematicRequest
+            {
+                IconSprite = Assets.Load<Sprite>(ATTEND_ICON_PATH),
+                LocalizedTitle = LocaleKey.BUTTON_ATTEND.Locale(),
+                Destination = _hamburgerButtonRTF,
+            }
+        );
     }
 }

@@ -5,14 +5,24 @@ namespace Tallgrove.Progress;
 /// <summary>One day and what it brings.</summary>
 public sealed partial class AttendDayElement : UIBase
 {
-    private static readonly int TRIGGER_CLAIM = Animator.Hash("claim"), TRIGGER_APPEAR = Animator.Hash("appear");
+    private static readonly int TRIGGER_CLAIM = Animator.Hash("claim");
+    private static readonly int TRIGGER_APPEAR = Animator.Hash("appear");
     private static readonly int[] s_states = [Animator.Hash("locked"), Animator.Hash("claimable"), Animator.Hash("claimed")];
 
-    [Set] private Animator _animator = null!;
-    [Set] private Label _dayText = null!, _dayTextClaimable = null!;
-    [Set] private List<RewardSlot> _rewardSlots = [];
+    [Set]
+    private Animator _animator = null!;
+
+    [Set]
+    private Label _dayText = null!;
+
+    [Set]
+    private Label _dayTextClaimable = null!;
+
+    [Set]
+    private List<RewardSlot> _rewardSlots = [];
 
     public void Init(Action<RewardSlot> onItemClicked) => _rewardSlots.ForEach(slot => slot.Init(onItemClicked));
+
     public void Release() => _rewardSlots.ForEach(static slot => slot.Release());
 
     public void SetDay(int day) => _dayText.Text = _dayTextClaimable.Text = LocaleKey.ATTEND_DAY.Locale(day);
@@ -28,24 +38,50 @@ public sealed partial class AttendDayElement : UIBase
     }
 
     public void SetState(EAttendDayState state) => _animator.SetTrigger(s_states[(int)state]);
+
     public void Appear() => _animator.SetTrigger(TRIGGER_APPEAR);
+
     public void Claim() => _animator.SetTrigger(TRIGGER_CLAIM);
 }
 
 /// <summary>Seven days, seven presents. Today's is stamped before the eyes of the player.</summary>
 public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyContext, AttendPopupView.EEventType>
 {
-    public enum EEventType { None = 0, Click_Close = 1, Request_ShowReward = 2 }
+    public enum EEventType
+    {
+        None = 0,
+        Click_Close = 1,
+        Request_ShowReward = 2,
+    }
 
-    private const double APPEAR_DOMINO_INTERVAL = 0.08, CLAIM_ANIM_DOMINO_WAIT = 1.3, CLAIM_ANIM_BEFORE_CLAIM = 1, CLAIM_ANIM_AFTER_CLAIM = 0.5;
-    private const float DOMINO_SFX_VOLUME = 0.7f, DOMINO_SFX_INTERVAL = 0.13f, DESC_BUBBLE_Y_OFFSET = 160;
+    private const double APPEAR_DOMINO_INTERVAL = 0.08;
+    private const double CLAIM_ANIM_DOMINO_WAIT = 1.3;
+    private const double CLAIM_ANIM_BEFORE_CLAIM = 1;
+    private const double CLAIM_ANIM_AFTER_CLAIM = 0.5;
+    private const float DOMINO_SFX_VOLUME = 0.7f;
+    private const float DOMINO_SFX_INTERVAL = 0.13f;
+    private const float DESC_BUBBLE_Y_OFFSET = 160;
     private const int DOMINO_SFX_COUNT = 4;
 
-    [Set] private List<AttendDayElement> _dayElements = [];
-    [Set] private SceneObject _daysContainer = null!, _noneDaysContainer = null!, _closeButton = null!;
-    [Set] private Label _remainingNextStepTimeText = null!;
-    [Set] private RewardTooltip _tooltip = null!;
-    private Routine? _coClaim, _coDomino;
+    [Set]
+    private List<AttendDayElement> _dayElements = [];
+
+    [Set]
+    private SceneObject _daysContainer = null!;
+
+    [Set]
+    private SceneObject _noneDaysContainer = null!;
+
+    [Set]
+    private SceneObject _closeButton = null!;
+
+    [Set]
+    private Label _remainingNextStepTimeText = null!;
+
+    [Set]
+    private RewardTooltip _tooltip = null!;
+    private Routine? _coClaim;
+    private Routine? _coDomino;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -97,7 +133,9 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
     }
 
     public void SetCloseButtonActive(bool isActive) => _closeButton.SetActive(isActive);
-    public void UpdateNextStepTimerText(TimeSpan left) => _remainingNextStepTimeText.Text = LocaleKey.ATTEND_TIME_RESET.Locale(left.GetFormattedTime());
+
+    public void UpdateNextStepTimerText(TimeSpan left) =>
+        _remainingNextStepTimeText.Text = LocaleKey.ATTEND_TIME_RESET.Locale(left.GetFormattedTime());
 
     private IEnumerator Co_DominoAppear()
     {
@@ -131,7 +169,9 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
     }
 }
 
-public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopupView, PopupViewEmptyContext, AttendPopupView.EEventType, AttendPopup.PopupData>, IAutoPlayable
+public sealed class AttendPopup
+    : PopupBase<AttendPopup.PopupContext, AttendPopupView, PopupViewEmptyContext, AttendPopupView.EEventType, AttendPopup.PopupData>,
+        IAutoPlayable
 {
     public sealed class PopupContext(Action onRequestShowReward) : PopupContextBase
     {
@@ -142,6 +182,7 @@ public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopu
     {
         public IAttendBoardView? AttendBoardView { get; set; }
         public bool IsClaimAnim { get; set; }
+
         public void Clear() => (AttendBoardView, IsClaimAnim) = (null, false);
     }
 
@@ -149,6 +190,7 @@ public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopu
 
     protected override string ViewPrefabPath => "Attend/AttendPopupView";
     protected override string[] AutoPlayButtons => ["_closeButton"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()

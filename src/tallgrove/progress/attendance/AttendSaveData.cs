@@ -5,9 +5,15 @@ namespace Tallgrove.Progress;
 /// <summary>Which daily presents the player has taken.</summary>
 public sealed class AttendSaveData : SaveDataBase
 {
-    private const string KEY_IS_ACTIVE = "ia", KEY_GROUP = "agi", KEY_STEP = "cst", KEY_CLEARED = "cs", KEY_CLAIMED = "cd", KEY_LAST_DATE = "lcd";
+    private const string KEY_IS_ACTIVE = "ia";
+    private const string KEY_GROUP = "agi";
+    private const string KEY_STEP = "cst";
+    private const string KEY_CLEARED = "cs";
+    private const string KEY_CLAIMED = "cd";
+    private const string KEY_LAST_DATE = "lcd";
 
-    private readonly HashSet<int> _clearedSteps = [], _claimedDays = [];
+    private readonly HashSet<int> _clearedSteps = [];
+    private readonly HashSet<int> _claimedDays = [];
 
     public override string Filename => "attend";
     public override int Version => 0;
@@ -22,7 +28,9 @@ public sealed class AttendSaveData : SaveDataBase
     public int ClaimedDayCount => _claimedDays.Count;
 
     public bool IsStepCleared(int step) => _clearedSteps.Contains(step);
+
     public bool IsDayClaimed(int day) => _claimedDays.Contains(day);
+
     public void AddClaimedDay(int day) => _claimedDays.Add(day);
 
     /// <summary>The next board begins with its first day.</summary>
@@ -51,7 +59,12 @@ public sealed class AttendSaveData : SaveDataBase
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
         ResetAll();
-        (IsActive, ABGroupID, CurrentStep, LastClaimedDate) = (node.Bool(KEY_IS_ACTIVE), node.Int(KEY_GROUP), node.Int(KEY_STEP), node.Date(KEY_LAST_DATE));
+        (IsActive, ABGroupID, CurrentStep, LastClaimedDate) = (
+            node.Bool(KEY_IS_ACTIVE),
+            node.Int(KEY_GROUP),
+            node.Int(KEY_STEP),
+            node.Date(KEY_LAST_DATE)
+        );
         foreach (var step in node.Array(KEY_CLEARED))
             _clearedSteps.Add(step.AsInt());
         foreach (var day in node.Array(KEY_CLAIMED))

@@ -17,6 +17,7 @@ public sealed class AttendRewardStep(int step, IEnumerable<AttendRewardDef> defs
 
     public int Step => step;
     public int DayCount => _days.Count;
+
     public IReadOnlyList<RewardInfo> GetDay(int day) => _days.GetValueOrDefault(day) ?? [];
 }
 
@@ -25,7 +26,9 @@ public sealed class StaticsAttendReward : StaticsBaseWithGroups<StaticsAttendRew
     public static AttendRewardStep? GetStep(int step) => GetGroup(step);
 
     protected override AttendRewardDef GenerateDef(AttendRewardData rawData) => new(rawData);
+
     protected override int GroupOf(AttendRewardDef def) => def.Step;
+
     protected override AttendRewardStep GenerateGroup(int step, IEnumerable<AttendRewardDef> defs) => new(step, defs);
 }
 
@@ -37,14 +40,17 @@ public sealed class AttendStepABDef : DefBase<AttendStepABData>
     /// <summary>Comes again and again when all others are done.</summary>
     public int EndlessStep => _rawData.endless_step;
 
-    public AttendStepABDef(AttendStepABData rawData) : base(rawData)
+    public AttendStepABDef(AttendStepABData rawData)
+        : base(rawData)
     {
         var steps = new List<int>();
         foreach (var token in rawData.step_list.Split(',', StringSplitOptions.TrimEntries))
             if (int.TryParse(token, CultureInfo.InvariantCulture, out var step))
                 steps.Add(step);
             else
-                Log.Error($"[StaticsAttendStepAB - GetStepList] 스태틱 시트 데이터가 정확하지 않습니다. id={rawData.id}, raw=\"{rawData.step_list}\", invalid token=\"{token}\"");
+                Log.Error(
+                    $"[StaticsAttendStepAB - GetStepList] 스태틱 시트 데이터가 정확하지 않습니다. id={rawData.id}, raw=\"{rawData.step_list}\", invalid token=\"{token}\""
+                );
         StepList = steps;
     }
 }

@@ -3,7 +3,8 @@ namespace Tallgrove.Progress;
 /// <summary>One kind of enemy in the book. Its steps count how often it was beaten, also before there was a book.</summary>
 public sealed class CodexEntry(StaticsCodexGroup group, int step, bool isNew)
 {
-    private const string THUMBNAIL_PATH = "Thumbnails/EnemyUnits/", MISSING_THUMBNAIL = "Galimimus_Rider";
+    private const string THUMBNAIL_PATH = "Thumbnails/EnemyUnits/";
+    private const string MISSING_THUMBNAIL = "Galimimus_Rider";
 
     private readonly EnemyUnitDef? _enemyDef = StaticsEnemyUnit.GetDataByType((EEnemyType)group.UnitID);
 
@@ -20,7 +21,9 @@ public sealed class CodexEntry(StaticsCodexGroup group, int step, bool isNew)
     public ZoneDef? Zone => Group < 1 ? null : StageHelper.GetZoneDef(ZoneID);
     public string StageName => (Zone?.NameLocale ?? LocaleKey.CODEX_EVENT_ENEMY_SUB_TITLE).Locale();
     public string Habitat => Zone is { } zone ? $"{LocaleKey.CHAPTER.Locale($"{zone.Chapter}-{zone.Stage}")} {StageName}" : StageName;
-    public Sprite? Thumbnail => SimpleResourcePool<Sprite>.GetResource(THUMBNAIL_PATH + (EEnemyType)UnitID) ?? SimpleResourcePool<Sprite>.GetResource(THUMBNAIL_PATH + MISSING_THUMBNAIL);
+    public Sprite? Thumbnail =>
+        SimpleResourcePool<Sprite>.GetResource(THUMBNAIL_PATH + (EEnemyType)UnitID)
+        ?? SimpleResourcePool<Sprite>.GetResource(THUMBNAIL_PATH + MISSING_THUMBNAIL);
     public float MinDMG => _enemyDef?.MinDamage ?? 0;
     public float MaxDMG => _enemyDef?.MaxDamage ?? 0;
     public float Power => _enemyDef?.CombatPower ?? 0;
@@ -59,7 +62,10 @@ public sealed class CodexProgress(int step, Func<int> getTotalProgressCount)
 
     public int CurStep { get; set; } = step;
     public IEnumerable<RewardInfo> RewardInfos => StaticsCodexProgress.GetGroup(CurStep).Select(static def => def.Reward);
-    public int CurCount => StaticsCodexProgress.GetGroup(CurStep).Count == 0 ? 0 : getTotalProgressCount() - StaticsCodexProgress.GetTotalGoalCount_BeforeStep(CurStep);
+    public int CurCount =>
+        StaticsCodexProgress.GetGroup(CurStep).Count == 0
+            ? 0
+            : getTotalProgressCount() - StaticsCodexProgress.GetTotalGoalCount_BeforeStep(CurStep);
     public int CurGoalCount => StaticsCodexProgress.GetGroup(CurStep) is [var first, ..] ? first.GoalCount : NEVER;
     public bool CanClaimReward => CurCount >= CurGoalCount;
 }

@@ -6,7 +6,10 @@ namespace Tallgrove.Progress;
 public sealed class CodexManager : ManagerBase<CodexManager>
 {
     private const EEarnLocationType EARN_LOCATION = EEarnLocationType.codex;
-    private const string BUTTON_PATH = "Codex/Prefabs/CodexButtonView", DETAIL_CLAIM_ALL = "claim_all", DETAIL_BOX = "box", DETAIL_CARD = "card";
+    private const string BUTTON_PATH = "Codex/Prefabs/CodexButtonView";
+    private const string DETAIL_CLAIM_ALL = "claim_all";
+    private const string DETAIL_BOX = "box";
+    private const string DETAIL_CARD = "card";
 
     private static readonly Vector3 s_cinematicStartScale = new(3);
 
@@ -37,10 +40,13 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     internal Button? Button => _codexButtonView.Alive()?.Button;
     internal CodexMainView? MainView => _mainPopup?.ShownView;
     internal CodexDetailPopupView? DetailView => _detailPopup?.ShownView;
+
     internal CodexEntry? Find(int unitID) => _entries.Find(entry => entry.UnitID == unitID);
 
     private bool HasNews => _progress.CanClaimReward || _entries.Exists(static entry => entry.HasNews);
-    private bool CanClaimAll => _entries.Sum(static entry => entry.CurStep) >= DefineHelper.GetDefineInt(StaticDefine.CODEX_CLAIM_ALL_STEP) && _entries.Exists(static entry => entry.CanClaimReward);
+    private bool CanClaimAll =>
+        _entries.Sum(static entry => entry.CurStep) >= DefineHelper.GetDefineInt(StaticDefine.CODEX_CLAIM_ALL_STEP)
+        && _entries.Exists(static entry => entry.CanClaimReward);
 
     protected override bool OnPreInit()
     {
@@ -50,13 +56,29 @@ public sealed class CodexManager : ManagerBase<CodexManager>
             return false;
         }
         _saveData = saveData;
-        _entries = [.. StaticsCodex.GetGroups().Select(group => new CodexEntry(group, saveData.GetEntryStep(group.UnitID), saveData.GetEntryNew(group.UnitID)))
-            .OrderBy(static entry => entry.Group < 1).ThenBy(static entry => entry.Group).ThenBy(static entry => entry.ZoneID).ThenBy(static entry => entry.OrderInZone)];
+        _entries =
+        [
+            .. StaticsCodex
+                .GetGroups()
+                .Select(group => new CodexEntry(group, saveData.GetEntryStep(group.UnitID), saveData.GetEntryNew(group.UnitID)))
+                .OrderBy(static entry => entry.Group < 1)
+                .ThenBy(static entry => entry.Group)
+                .ThenBy(static entry => entry.ZoneID)
+                .ThenBy(static entry => entry.OrderInZone),
+        ];
         _progress = new CodexProgress(saveData.CurProgressStep, () => _entries.Sum(static entry => entry.CurStep));
         _onboarding = new CodexOnboardingController(this);
         EnemyManager.OnKilledEnemyEvent += OnKilledEnemy;
-        return PopupManager.TryCreatePopup(new CodexMainPopup.PopupContext { ShowEntry = ShowCodexDetailView, ClaimAll = OnClickClaimAll, ClaimBox = OnClickProgressRewardButton, CanClaimAll = () => CanClaimAll }, out _mainPopup)
-            && PopupManager.TryCreatePopup(new CodexDetailPopup.PopupContext { Claim = OnClickEntryRewardButton }, out _detailPopup);
+        return PopupManager.TryCreatePopup(
+                new CodexMainPopup.PopupContext
+                {
+                    ShowEntry = ShowCodexDetailView,
+                    ClaimAll = OnClickClaimAll,
+                    ClaimBox = OnClickProgressRewardButton,
+                    CanClaimAll = () => CanClaimAll,
+                },
+                out _mainPopup
+            ) && PopupManager.TryCreatePopup(new CodexDetailPopup.PopupContext { Claim = OnClickEntryRewardButton }, out _detailPopup);
     }
 
     protected override void OnRelease()
@@ -88,7 +110,14 @@ public sealed class CodexManager : ManagerBase<CodexManager>
         }
         var button = _codexButtonView = Templates.Copy(template);
         button.Init(new CodexButtonView.IngameButtonContext(ScheduleShowCodexView, () => HasNews));
-        IngameButtonManager.AddButtonContext(EIngameButtonType.Codex, null, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+        IngameButtonManager.AddButtonContext(
+            EIngameButtonType.Codex,
+            null,
+            button.SetAlpha,
+            () => button.RectTransformSelf,
+            s_cinematicStartScale,
+            button
+        );
         button.Refresh();
     }
 
@@ -190,6 +219,12 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     private void Pay(List<RewardInfo> rewards, string detail)
     {
         _saveData.ReserveSave();
-        RewardManager.Receive(rewards, EARN_LOCATION, detail, showAllyPopup: true, toldDetail: detail == DETAIL_BOX ? DETAIL_BOX : DETAIL_CARD);
+        RewardManager.Receive(
+            rewards,
+            EARN_LOCATION,
+            detail,
+            showAllyPopup: true,
+            toldDetail: detail == DETAIL_BOX ? DETAIL_BOX : DETAIL_CARD
+        );
     }
 }

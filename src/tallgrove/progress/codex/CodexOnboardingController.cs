@@ -3,8 +3,10 @@ namespace Tallgrove.Progress;
 /// <summary>Leads the player once into the book, as soon as the first present waits in it, and out again.</summary>
 internal sealed class CodexOnboardingController(CodexManager codex)
 {
-    private const int ONBOARDING_ID = 1007, ONBOARDING_ENEMY_ID = 103;
-    private const float BUTTON_HAND_EULER_Z = -40, TIME_TO_LOOK = 0.5f;
+    private const int ONBOARDING_ID = 1007;
+    private const int ONBOARDING_ENEMY_ID = 103;
+    private const float BUTTON_HAND_EULER_Z = -40;
+    private const float TIME_TO_LOOK = 0.5f;
 
     private readonly CodexEntry? _target = codex.Find(ONBOARDING_ENEMY_ID);
     private OnboardingRunTimeTask_Walk? _walk;
@@ -60,13 +62,28 @@ internal sealed class CodexOnboardingController(CodexManager codex)
         _hasLed = RenewOnboardingManager.TryPlay(ONBOARDING_ID);
     }
 
-    private OnboardingRunTimeTask_Walk MakeWalk() => new(
-        new GuidedPress(() => Info(codex.Button), () => codex.MainView.Exists() || _target!.CurStep > 0) { HandEulerZ = BUTTON_HAND_EULER_Z },
-        new GuidedPress(() => Info(codex.MainView.Alive()?.FocusEntry(_target!)), () => codex.DetailView.Exists() || _target!.CurStep > 0),
-        new GuidedPress(() => Info(codex.DetailView.Alive()?.BTN_ClaimReward), () => _target!.CurStep > 0) { Rest = TIME_TO_LOOK },
-        new GuidedPress(() => Info(codex.DetailView.Alive()?.BTN_Close), () => !codex.DetailView.Exists()) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
-        new GuidedPress(() => Info(codex.MainView.Alive()?.BTN_Close), () => !codex.MainView.Exists()) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z });
+    private OnboardingRunTimeTask_Walk MakeWalk() =>
+        new(
+            new GuidedPress(() => Info(codex.Button), () => codex.MainView.Exists() || _target!.CurStep > 0)
+            {
+                HandEulerZ = BUTTON_HAND_EULER_Z,
+            },
+            new GuidedPress(
+                () => Info(codex.MainView.Alive()?.FocusEntry(_target!)),
+                () => codex.DetailView.Exists() || _target!.CurStep > 0
+            ),
+            new GuidedPress(() => Info(codex.DetailView.Alive()?.BTN_ClaimReward), () => _target!.CurStep > 0) { Rest = TIME_TO_LOOK },
+            new GuidedPress(() => Info(codex.DetailView.Alive()?.BTN_Close), () => !codex.DetailView.Exists())
+            {
+                HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z,
+            },
+            new GuidedPress(() => Info(codex.MainView.Alive()?.BTN_Close), () => !codex.MainView.Exists())
+            {
+                HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z,
+            }
+        );
 
     private static OnboardingInfo? Info(Button? button) => button is { IsInteractable: true } ? new OnboardingInfo(button) : null;
+
     private void OnCompleteIngameButtonCinematic(IEventInfo info) => TryStart();
 }

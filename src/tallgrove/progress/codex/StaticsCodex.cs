@@ -1,6 +1,10 @@
 namespace Tallgrove.Progress;
 
-public enum ECodexType { None = 0, Enemy = 1 }
+public enum ECodexType
+{
+    None = 0,
+    Enemy = 1,
+}
 
 /// <summary>A step of an entry: so many more kills, and what they bring.</summary>
 public sealed class StaticsCodexDef(CodexData rawData) : DefBase<CodexData>(rawData)
@@ -42,7 +46,9 @@ public sealed class StaticsCodex : StaticsBaseWithGroups<StaticsCodex, StaticsCo
     public static IReadOnlyList<StaticsCodexGroup> GetGroups() => GetAllGroups();
 
     protected override StaticsCodexDef GenerateDef(CodexData rawData) => new(rawData);
+
     protected override int GroupOf(StaticsCodexDef def) => def.UnitID;
+
     protected override StaticsCodexGroup GenerateGroup(int unitID, IEnumerable<StaticsCodexDef> defs) => new(unitID, defs);
 }
 
@@ -60,14 +66,21 @@ public sealed class StaticsCodexProgress : StaticsBase<StaticsCodexProgress, Sta
 
     /// <summary>Empty behind the last chest.</summary>
     public static IReadOnlyList<StaticsCodexProgressDef> GetGroup(int step) => Instance._groups.GetValueOrDefault(step, []);
-    public static int GetTotalGoalCount_BeforeStep(int step) => Instance._groups.Where(group => group.Key < step).Sum(static group => group.Value[0].GoalCount);
+
+    public static int GetTotalGoalCount_BeforeStep(int step) =>
+        Instance._groups.Where(group => group.Key < step).Sum(static group => group.Value[0].GoalCount);
+
     public static int GetNextProgressStep(int step) => Instance._groups.Keys.Where(next => next > step).DefaultIfEmpty(step + 1).First();
 
     protected override StaticsCodexProgressDef GenerateDef(CodexProgressData rawData) => new(rawData);
 
     protected override bool OnInit()
     {
-        _groups = new(OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.Step).ToDictionary(static rows => rows.Key, static rows => rows.ToList()));
+        _groups = new(
+            OnGetAll(DataBase.TYPE_BY.ID)
+                .GroupBy(static def => def.Step)
+                .ToDictionary(static rows => rows.Key, static rows => rows.ToList())
+        );
         return true;
     }
 }

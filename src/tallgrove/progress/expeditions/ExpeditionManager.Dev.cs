@@ -6,7 +6,11 @@ public sealed partial class ExpeditionManager
     private const int DEV_INSTANT_EXPEDITION_DURATION_SEC = 5;
 
     /// <summary>All journeys take five seconds.</summary>
-    public static bool DEV_InstantExpedition { get => BuildSetting.IS_DEV && field; set; }
+    public static bool DEV_InstantExpedition
+    {
+        get => BuildSetting.IS_DEV && field;
+        set;
+    }
 
     static ExpeditionManager() => Restart.Register(static () => DEV_InstantExpedition = false);
 

@@ -2,7 +2,13 @@ namespace Tallgrove.Progress;
 
 public enum EStartExpeditionResult
 {
-    Success = 0, Failed = 1, Failed_DailyLimitReached = 2, Failed_RegionInProgress = 3, Failed_NoAvailableSlot = 4, Failed_InsufficientPower = 5, Failed_InvalidAllyIncluded = 6,
+    Success = 0,
+    Failed = 1,
+    Failed_DailyLimitReached = 2,
+    Failed_RegionInProgress = 3,
+    Failed_NoAvailableSlot = 4,
+    Failed_InsufficientPower = 5,
+    Failed_InvalidAllyIncluded = 6,
 }
 
 /// <summary>The farewell.</summary>
@@ -41,10 +47,14 @@ public sealed partial class ExpeditionManager
     private void StartExpedition(ExpeditionRegionInfo region, IReadOnlyList<int> allyIDs, float teamPower)
     {
         var start = GameClock.Now;
-        var end = DEV_InstantExpedition ? start.AddSeconds(DEV_INSTANT_EXPEDITION_DURATION_SEC) : region.CalculateExpeditionEndTimestamp(teamPower);
+        var end = DEV_InstantExpedition
+            ? start.AddSeconds(DEV_INSTANT_EXPEDITION_DURATION_SEC)
+            : region.CalculateExpeditionEndTimestamp(teamPower);
         var segment = new ExpeditionSlotSegment(region.RegionKey, start, end, allyIDs, teamPower)
         {
-            AnalyticsSlotNo = Enumerable.Range(1, MAX_EXPEDITION_TEAM_COUNT).First(number => !_slotInfos.Exists(slot => slot.Segment.AnalyticsSlotNo == number)),
+            AnalyticsSlotNo = Enumerable
+                .Range(1, MAX_EXPEDITION_TEAM_COUNT)
+                .First(number => !_slotInfos.Exists(slot => slot.Segment.AnalyticsSlotNo == number)),
             AnalyticsDurationSec = Math.Max((int)(end - start).TotalSeconds, 0),
         };
         _saveData.AddSlot(segment);
@@ -60,9 +70,24 @@ public sealed partial class ExpeditionManager
 
     private void SendStartAnalytics(ExpeditionRegionInfo region, ExpeditionSlotSegment segment)
     {
-        AnalyticsHelper.AllyMeaningful.SendAllyDispatchStart(region.Name, region.RegionKey, (long)segment.TeamPower, region.RequiredPower,
-            (long)region.CalculateExpeditionDurationSec(segment.TeamPower), segment.AllyIds, ExpeditionRegionInfo.GetDailyLimit(), _slotInfos.Count);
-        AnalyticsHelper.Dispatch.SendEvent_DispatchStart(segment.AnalyticsDispatchId, region.RegionKey, segment.AnalyticsSlotNo, segment.TeamPower, region.RequiredPower,
-            segment.AnalyticsDurationSec, [.. segment.AllyIds.Select(static id => (id, FindAlly(id)?.Level))]);
+        AnalyticsHelper.AllyMeaningful.SendAllyDispatchStart(
+            region.Name,
+            region.RegionKey,
+            (long)segment.TeamPower,
+            region.RequiredPower,
+            (long)region.CalculateExpeditionDurationSec(segment.TeamPower),
+            segment.AllyIds,
+            ExpeditionRegionInfo.GetDailyLimit(),
+            _slotInfos.Count
+        );
+        AnalyticsHelper.Dispatch.SendEvent_DispatchStart(
+            segment.AnalyticsDispatchId,
+            region.RegionKey,
+            segment.AnalyticsSlotNo,
+            segment.TeamPower,
+            region.RequiredPower,
+            segment.AnalyticsDurationSec,
+            [.. segment.AllyIds.Select(static id => (id, FindAlly(id)?.Level))]
+        );
     }
 }

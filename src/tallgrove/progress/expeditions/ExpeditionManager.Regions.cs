@@ -15,7 +15,12 @@ public sealed partial class ExpeditionManager
         }
         foreach (var def in group)
             if (_saveData.EnsureRegion(def.RegionKey) && !_saveData.GetRegionSegment(def.RegionKey)!.Unlocked)
-                _saveData.TryRefreshRegionUnlockCondition(def.RegionKey, def.UnlockConditionType, def.UnlockConditionParam, def.UnlockConditionValue);
+                _saveData.TryRefreshRegionUnlockCondition(
+                    def.RegionKey,
+                    def.UnlockConditionType,
+                    def.UnlockConditionParam,
+                    def.UnlockConditionValue
+                );
         var valid = group.Select(static def => def.RegionKey).Where(static key => key >= 1).ToHashSet();
         RemoveSlots(_saveData.Slots.Where(slot => !valid.Contains(slot.RegionKey)).ToList());
         foreach (var key in _saveData.GetRegionKeys())
@@ -33,8 +38,13 @@ public sealed partial class ExpeditionManager
             foreach (var slot in slots)
             {
                 _saveData.RemoveSlot(slot);
-                RewardManager.Apply(slot.Rewards, EEarnLocationType.dispatch, ANALYTICS_EARN_DETAIL, new AnalyticsHelper.RewardReceipt(null, null, null, null, isGeneric: false, isEggHatch: false),
-                    showAllyPopup: false);
+                RewardManager.Apply(
+                    slot.Rewards,
+                    EEarnLocationType.dispatch,
+                    ANALYTICS_EARN_DETAIL,
+                    new AnalyticsHelper.RewardReceipt(null, null, null, null, isGeneric: false, isEggHatch: false),
+                    showAllyPopup: false
+                );
             }
         });
         if (slots.Exists(static slot => !slot.IsEmpty && slot.Rewards.Count == 0))
@@ -57,7 +67,12 @@ public sealed partial class ExpeditionManager
     {
         foreach (var region in _regionInfos)
         {
-            if (region.IsRegionUnlocked || region.UnlockConditionType != (int)info.GlobalEventType || region.UnlockConditionParam != info.EventParam || !StageHelper.IsAtLeastChapter(region.Chapter))
+            if (
+                region.IsRegionUnlocked
+                || region.UnlockConditionType != (int)info.GlobalEventType
+                || region.UnlockConditionParam != info.EventParam
+                || !StageHelper.IsAtLeastChapter(region.Chapter)
+            )
                 continue;
             _saveData.AddRegionQuestProgress(region.RegionKey, info.LastIncreasedCount);
             if (region.QuestProgress >= region.UnlockConditionValue)

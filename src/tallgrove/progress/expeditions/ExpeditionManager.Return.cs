@@ -5,7 +5,8 @@ public sealed partial class ExpeditionManager
 {
     /// <summary>With less left they are there.</summary>
     private const double SLOT_DISPLAY_COMPLETE_REMAIN_SEC = 1;
-    private const string ANALYTICS_EARN_DETAIL = "complete", ANALYTICS_SPEND_DETAIL = "timeskip";
+    private const string ANALYTICS_EARN_DETAIL = "complete";
+    private const string ANALYTICS_SPEND_DETAIL = "timeskip";
     private const float TOAST_SECONDS = 2;
 
     private bool _isProcessingSlotAction;
@@ -14,7 +15,11 @@ public sealed partial class ExpeditionManager
     private void OnSlotTimerTick()
     {
         for (var i = _slotInfos.Count - 1; i >= 0; i--)
-            if (_slotInfos[i] is var slot && slot.GetState() == EExpeditionSlotState.InProgress && slot.GetRemainingTime().TotalSeconds < SLOT_DISPLAY_COMPLETE_REMAIN_SEC)
+            if (
+                _slotInfos[i] is var slot
+                && slot.GetState() == EExpeditionSlotState.InProgress
+                && slot.GetRemainingTime().TotalSeconds < SLOT_DISPLAY_COMPLETE_REMAIN_SEC
+            )
                 EndJourney(slot);
     }
 
@@ -34,7 +39,10 @@ public sealed partial class ExpeditionManager
 
     private bool TryConfirmSlotRewards(ExpeditionSlotInfo slot)
     {
-        if (slot.GetState() != EExpeditionSlotState.InProgress || GetRegionInfo(slot.RegionKey)?.BuildRewardInfosForReceive() is not { Count: > 0 } rewards)
+        if (
+            slot.GetState() != EExpeditionSlotState.InProgress
+            || GetRegionInfo(slot.RegionKey)?.BuildRewardInfosForReceive() is not { Count: > 0 } rewards
+        )
             return false;
         slot.Segment.SetRewards(rewards);
         _saveData.ReserveSave();
@@ -97,7 +105,12 @@ public sealed partial class ExpeditionManager
     internal void TryReduceTimeByAd(ExpeditionSlotInfo slot)
     {
         if (slot.GetState() == EExpeditionSlotState.InProgress && TryBeginSlotActionProcessing())
-            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ExpeditionRV, result => OnVideoSeen(slot, result), EndSlotActionProcessing, waits: true);
+            AdsHelper.RewardedVideo.Offer(
+                ERewardedPlacement.ExpeditionRV,
+                result => OnVideoSeen(slot, result),
+                EndSlotActionProcessing,
+                waits: true
+            );
     }
 
     private void OnVideoSeen(ExpeditionSlotInfo slot, AnalyticsHelper.Ad.Result result)
@@ -137,7 +150,12 @@ public sealed partial class ExpeditionManager
             if (!isBack)
                 return;
             slot.Segment.SetGemTimeskip(opID, price);
-            CurrencyManager.Use(ECurrencyType.Gem, price, new UseSource(ESpendLocationType.dispatch, $"{slot.RegionKey}", opID), isSaveImmediately: true);
+            CurrencyManager.Use(
+                ECurrencyType.Gem,
+                price,
+                new UseSource(ESpendLocationType.dispatch, $"{slot.RegionKey}", opID),
+                isSaveImmediately: true
+            );
         });
         if (!isBack)
             return false;
@@ -152,7 +170,9 @@ public sealed partial class ExpeditionManager
 
     // ---- what they bring
 
-    /// <summary>Nothing else can be done with journeys until the presents have been looked at: <see cref="EndSlotActionProcessing"/>.</summary>
+    /// <summary>
+    /// Nothing else can be done with journeys until the presents have been looked at: <see cref="EndSlotActionProcessing"/>.
+    /// </summary>
     internal bool TryCompleteExpedition(ExpeditionSlotInfo slot)
     {
         if (_isProcessingSlotAction || !_slotInfos.Contains(slot) || slot.GetState() != EExpeditionSlotState.RewardConfirmed)
@@ -176,8 +196,18 @@ public sealed partial class ExpeditionManager
         if (GetRegionInfo(slot.RegionKey) is { } region)
         {
             var power = segment.TeamPower > 0 ? segment.TeamPower : CalculateTotalAllyCombatPower(segment.AllyIds);
-            AnalyticsHelper.AllyMeaningful.SendAllyDispatchComplete(region.Name, region.RegionKey, (long)power, region.RequiredPower, (long)region.CalculateExpeditionDurationSec(power),
-                segment.AllyIds, ExpeditionRegionInfo.GetDailyLimit(), _slotInfos.Count, segment.GemTimeskip, segment.AdTimeskipSec);
+            AnalyticsHelper.AllyMeaningful.SendAllyDispatchComplete(
+                region.Name,
+                region.RegionKey,
+                (long)power,
+                region.RequiredPower,
+                (long)region.CalculateExpeditionDurationSec(power),
+                segment.AllyIds,
+                ExpeditionRegionInfo.GetDailyLimit(),
+                _slotInfos.Count,
+                segment.GemTimeskip,
+                segment.AdTimeskipSec
+            );
         }
         var earned = CreateEarnAnalyticsSender(EEarnLocationType.dispatch, ANALYTICS_EARN_DETAIL);
         foreach (var reward in segment.Rewards)
@@ -188,17 +218,46 @@ public sealed partial class ExpeditionManager
     private AnalyticsHelper.RewardReceipt CreateClaimReceipt(ExpeditionSlotInfo slot)
     {
         var segment = slot.Segment;
-        var end = AnalyticsHelper.Dispatch.TryConsumeInstantComplete(segment.RegionKey, segment.StartTimestamp, out var completed) ? completed
-            : segment.GemTimeskip || segment.EndTimestamp > GameClock.Now ? GameClock.Now : segment.EndTimestamp;
+        var end =
+            AnalyticsHelper.Dispatch.TryConsumeInstantComplete(segment.RegionKey, segment.StartTimestamp, out var completed) ? completed
+            : segment.GemTimeskip || segment.EndTimestamp > GameClock.Now ? GameClock.Now
+            : segment.EndTimestamp;
         long? seconds = segment.StartTimestamp == default ? null : Math.Max((long)(end - segment.StartTimestamp).TotalSeconds, 0);
-        var method = segment.GemTimeskip ? "Gem" : segment.AdTimeskipSec > 0 ? "Rv" : "Normal";
+        var method =
+            segment.GemTimeskip ? "Gem"
+            : segment.AdTimeskipSec > 0 ? "Rv"
+            : "Normal";
         var slotNo = segment.AnalyticsSlotNo >= 1 ? segment.AnalyticsSlotNo : _slotInfos.IndexOf(slot) + 1;
         var required = GetRegionInfo(slot.RegionKey)?.RequiredPower ?? 0;
-        return new AnalyticsHelper.RewardReceipt((receipt, index, count, type, id, amount) => AnalyticsHelper.Dispatch.SendEvent_DispatchClaim(receipt.OpId, segment.AnalyticsDispatchId,
-                segment.RegionKey, slotNo, segment.TeamPower, required, segment.AnalyticsDurationSec, method, segment.AdTimeskipSec, receipt.ClaimId, index, count, type, id, amount,
-                segment.AnalyticsReturnCost > 0 ? 1 : 0, seconds),
-            segment.AnalyticsReturnOpId.Length > 0 ? segment.AnalyticsReturnOpId : null, null, null, isGeneric: false, isEggHatch: false);
+        return new AnalyticsHelper.RewardReceipt(
+            (receipt, index, count, type, id, amount) =>
+                AnalyticsHelper.Dispatch.SendEvent_DispatchClaim(
+                    receipt.OpId,
+                    segment.AnalyticsDispatchId,
+                    segment.RegionKey,
+                    slotNo,
+                    segment.TeamPower,
+                    required,
+                    segment.AnalyticsDurationSec,
+                    method,
+                    segment.AdTimeskipSec,
+                    receipt.ClaimId,
+                    index,
+                    count,
+                    type,
+                    id,
+                    amount,
+                    segment.AnalyticsReturnCost > 0 ? 1 : 0,
+                    seconds
+                ),
+            segment.AnalyticsReturnOpId.Length > 0 ? segment.AnalyticsReturnOpId : null,
+            null,
+            null,
+            isGeneric: false,
+            isEggHatch: false
+        );
     }
 
-    private static void MarkAnalyticsInstantComplete(ExpeditionSlotInfo slot) => AnalyticsHelper.Dispatch.MarkInstantComplete(slot.RegionKey, slot.StartTimestamp);
+    private static void MarkAnalyticsInstantComplete(ExpeditionSlotInfo slot) =>
+        AnalyticsHelper.Dispatch.MarkInstantComplete(slot.RegionKey, slot.StartTimestamp);
 }

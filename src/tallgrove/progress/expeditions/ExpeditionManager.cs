@@ -3,7 +3,8 @@ namespace Tallgrove.Progress;
 /// <summary>Sends friends who are not in the team on journeys, from which they bring presents.</summary>
 public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
 {
-    public const int MAX_EXPEDITION_TEAM_COUNT = 3, MAX_TEAM_MEMBER_COUNT = 5;
+    public const int MAX_EXPEDITION_TEAM_COUNT = 3;
+    public const int MAX_TEAM_MEMBER_COUNT = 5;
 
     private readonly List<ExpeditionSlotInfo> _slotInfos = [];
     private readonly List<ExpeditionRegionInfo> _regionInfos = [];
@@ -12,7 +13,8 @@ public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
     private ExpeditionSaveData _saveData = null!;
     private ExpeditionViewController? _viewController;
     private TimerToken? _slotTimer;
-    private int _unlockQuestId, _regionGroupId;
+    private int _unlockQuestId;
+    private int _regionGroupId;
 
     internal static ExpeditionManager? Loaded => IsInited ? Instance : null;
 
@@ -23,6 +25,7 @@ public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
     internal IReadOnlyList<ExpeditionSlotInfo> SlotInfos => _slotInfos;
     internal IReadOnlyList<ExpeditionRegionInfo> RegionInfos => _regionInfos;
     internal bool HasEnteredPopup => _saveData.HasEnteredPopup;
+
     internal void MarkPopupEntered() => _saveData.SetEnteredPopup(true);
 
     // ---- beginning and end
@@ -59,8 +62,11 @@ public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
         _expeditionAllyCache.Clear();
     }
 
-    private void LoadRemoteConfig() => (_unlockQuestId, _regionGroupId) =
-        (RemoteConfig.AB_EXPEDITION_QUEST_ID.GetRemoteConfigValue().IntValue(), RemoteConfig.AB_EXPEDITION_REGION_GROUP.GetRemoteConfigValue().IntValue(-1));
+    private void LoadRemoteConfig() =>
+        (_unlockQuestId, _regionGroupId) = (
+            RemoteConfig.AB_EXPEDITION_QUEST_ID.GetRemoteConfigValue().IntValue(),
+            RemoteConfig.AB_EXPEDITION_REGION_GROUP.GetRemoteConfigValue().IntValue(-1)
+        );
 
     private void OnContentUnlockQuestCompleted(IEventInfo info)
     {
@@ -106,13 +112,21 @@ public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
 
     // ---- who can go
 
-    internal static List<IAllyInst> GetAvailableAlliesForExpedition() => [.. AllyManagementManager.AllySet?.Values.Where(static ally => ally.IsCollected) ?? []];
+    internal static List<IAllyInst> GetAvailableAlliesForExpedition() =>
+        [.. AllyManagementManager.AllySet?.Values.Where(static ally => ally.IsCollected) ?? []];
+
     internal static bool IsAllyEquippedForExpedition(int allyID) => FindAlly(allyID) is { IsCollected: true, IsEquipped: true };
-    internal static bool IsAllyTaggingForExpedition(int allyID) => AllyTagManager.IsTaggingAlly(allyID) || AllyTagManager.IsTagReadyAlly(allyID);
 
-    internal static float CalculateTotalAllyCombatPower(IEnumerable<int> allyIDs) => allyIDs.Where(static id => id > 0).Sum(static id => StatCalculator.CalculateAllyCombatPower(id, -1));
+    internal static bool IsAllyTaggingForExpedition(int allyID) =>
+        AllyTagManager.IsTaggingAlly(allyID) || AllyTagManager.IsTagReadyAlly(allyID);
 
-    private bool IsValidExpeditionAlly(int allyID) => FindAlly(allyID) is { IsCollected: true, IsEquipped: false } && !IsAllyTaggingForExpedition(allyID) && !_expeditionAllyCache.Contains(allyID);
+    internal static float CalculateTotalAllyCombatPower(IEnumerable<int> allyIDs) =>
+        allyIDs.Where(static id => id > 0).Sum(static id => StatCalculator.CalculateAllyCombatPower(id, -1));
+
+    private bool IsValidExpeditionAlly(int allyID) =>
+        FindAlly(allyID) is { IsCollected: true, IsEquipped: false }
+        && !IsAllyTaggingForExpedition(allyID)
+        && !_expeditionAllyCache.Contains(allyID);
 
     /// <summary>None, without a word, for one who has gone from the tables.</summary>
     private static IAllyInst? FindAlly(int allyID) => AllyManagementManager.AllySet?.GetValueOrDefault(allyID);
@@ -146,23 +160,33 @@ public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
     }
 
     private void OnAllyLevelUp(IAllyInst ally) => NotifyViewRefresh();
+
     private void OnAllyGot(IEventInfo info) => NotifyViewRefresh();
 
     // ---- what the main screen says
 
     /// <summary>Somebody is back, or a team could leave.</summary>
-    internal bool ShouldShowQuickBtnRedDot() => _slotInfos.Exists(static slot => slot.GetState() == EExpeditionSlotState.RewardConfirmed) || CanDispatchWithAvailableSlot();
+    internal bool ShouldShowQuickBtnRedDot() =>
+        _slotInfos.Exists(static slot => slot.GetState() == EExpeditionSlotState.RewardConfirmed) || CanDispatchWithAvailableSlot();
 
     private bool CanDispatchWithAvailableSlot()
     {
-        if (!HasAvailableExpeditionSlot || !_regionInfos.Exists(region => ValidateRegionForDispatch(region, float.MaxValue) == EStartExpeditionResult.Success))
+        if (
+            !HasAvailableExpeditionSlot
+            || !_regionInfos.Exists(region => ValidateRegionForDispatch(region, float.MaxValue) == EStartExpeditionResult.Success)
+        )
             return false;
         var power = CalcMaxFormableCombatPower();
         return power > 0 && _regionInfos.Exists(region => ValidateRegionForDispatch(region, power) == EStartExpeditionResult.Success);
     }
 
-    private float CalcMaxFormableCombatPower() => (AllyManagementManager.AllySet?.Keys ?? []).Where(IsValidExpeditionAlly)
-        .Select(static id => StatCalculator.CalculateAllyCombatPower(id, -1)).OrderDescending().Take(MAX_TEAM_MEMBER_COUNT).Sum();
+    private float CalcMaxFormableCombatPower() =>
+        (AllyManagementManager.AllySet?.Keys ?? [])
+            .Where(IsValidExpeditionAlly)
+            .Select(static id => StatCalculator.CalculateAllyCombatPower(id, -1))
+            .OrderDescending()
+            .Take(MAX_TEAM_MEMBER_COUNT)
+            .Sum();
 
     private void NotifyViewRefresh()
     {

@@ -3,11 +3,15 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-/// <summary>The first visit: what journeys are, where a team leaves, who can go, and where it comes back. Meanwhile the tabs rest.</summary>
+/// <summary>
+/// The first visit: what journeys are, where a team leaves, who can go, and where it comes back. Meanwhile the tabs rest.
+/// </summary>
 public sealed class ExpeditionOnboardingController(ExpeditionViewController viewController)
 {
     private const float HAND_EULER_Z = 15;
-    private const double PROGRESS_GUIDE_DURATION_SEC = 3, BLIND_RESUME_DELAY_SEC = 0.4, LONGEST_BLIND_SEC = 1.4;
+    private const double PROGRESS_GUIDE_DURATION_SEC = 3;
+    private const double BLIND_RESUME_DELAY_SEC = 0.4;
+    private const double LONGEST_BLIND_SEC = 1.4;
 
     /// <summary>Above the popups.</summary>
     private const int GUIDE_MESSAGE_SORTING_ORDER = 300;
@@ -52,12 +56,21 @@ public sealed class ExpeditionOnboardingController(ExpeditionViewController view
     {
         var (isAsked, isFormationShown, isFormationHidden) = (false, false, false);
         ShowGuideMessage(LocaleKey.EXPEDITION_ONBOARDING_1, 0.05f);
-        yield return RenewOnboardingManager.Co_LetPress(region.DispatchButtonRect, region.DispatchButtonRect.Object.Position + HAND_OFFSET, HAND_EULER_Z, () =>
-        {
-            Click();
-            viewController.ShowFormationPopupForOnboarding(region.RegionInfo, () => isFormationShown = true, () => isFormationHidden = true);
-            isAsked = true;
-        });
+        yield return RenewOnboardingManager.Co_LetPress(
+            region.DispatchButtonRect,
+            region.DispatchButtonRect.Object.Position + HAND_OFFSET,
+            HAND_EULER_Z,
+            () =>
+            {
+                Click();
+                viewController.ShowFormationPopupForOnboarding(
+                    region.RegionInfo,
+                    () => isFormationShown = true,
+                    () => isFormationHidden = true
+                );
+                isAsked = true;
+            }
+        );
         HideGuideMessage();
         if (isAsked)
             yield return CoroutineUtil.WaitUntil(() => isFormationShown || isFormationHidden);

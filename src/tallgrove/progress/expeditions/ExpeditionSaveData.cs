@@ -6,8 +6,13 @@ namespace Tallgrove.Progress;
 /// <summary>Who is away, where friends may go, and how often they were there today.</summary>
 public sealed class ExpeditionSaveData : SaveDataBase
 {
-    private const string FILENAME = "expedition", DAILY_DATE_FORMAT = "yyyy-MM-dd", KEY_IS_ACTIVE = "ia", KEY_HAS_ENTERED_POPUP = "hep", KEY_DAILY_DATE = "dd", KEY_SLOT_LIST = "sm",
-        KEY_REGION_MAP = "rm";
+    private const string FILENAME = "expedition";
+    private const string DAILY_DATE_FORMAT = "yyyy-MM-dd";
+    private const string KEY_IS_ACTIVE = "ia";
+    private const string KEY_HAS_ENTERED_POPUP = "hep";
+    private const string KEY_DAILY_DATE = "dd";
+    private const string KEY_SLOT_LIST = "sm";
+    private const string KEY_REGION_MAP = "rm";
     private const int VERSION = 1;
 
     private readonly List<ExpeditionSlotSegment> _slots = [];
@@ -60,10 +65,12 @@ public sealed class ExpeditionSaveData : SaveDataBase
     // ---- places
 
     public List<int> GetRegionKeys() => [.. _regionMap.Keys];
+
     public ExpeditionRegionSegment? GetRegionSegment(int regionKey) => regionKey < 1 ? null : _regionMap.GetValueOrDefault(regionKey);
 
     /// <returns>Whether it is there now.</returns>
-    public bool EnsureRegion(int regionKey) => GetRegionSegment(regionKey) is not null || Keep(regionKey >= 1 && _regionMap.TryAdd(regionKey, new ExpeditionRegionSegment()));
+    public bool EnsureRegion(int regionKey) =>
+        GetRegionSegment(regionKey) is not null || Keep(regionKey >= 1 && _regionMap.TryAdd(regionKey, new ExpeditionRegionSegment()));
 
     public bool RemoveRegion(int regionKey) => Keep(_regionMap.Remove(regionKey));
 
@@ -122,7 +129,11 @@ public sealed class ExpeditionSaveData : SaveDataBase
     {
         (node[KEY_IS_ACTIVE], node[KEY_HAS_ENTERED_POPUP], node[KEY_DAILY_DATE]) = (IsActive, HasEnteredPopup, _dailyDate);
         node[KEY_SLOT_LIST] = SaveSegment.SaveAll(_slots);
-        node[KEY_REGION_MAP] = new JsonObject(_regionMap.Select(static region => KeyValuePair.Create(region.Key.ToString(CultureInfo.InvariantCulture), (JsonNode?)region.Value.Save())));
+        node[KEY_REGION_MAP] = new JsonObject(
+            _regionMap.Select(static region =>
+                KeyValuePair.Create(region.Key.ToString(CultureInfo.InvariantCulture), (JsonNode?)region.Value.Save())
+            )
+        );
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
@@ -130,7 +141,8 @@ public sealed class ExpeditionSaveData : SaveDataBase
         Clear();
         (IsActive, HasEnteredPopup, _dailyDate) = (node.Bool(KEY_IS_ACTIVE), node.Bool(KEY_HAS_ENTERED_POPUP), node.Text(KEY_DAILY_DATE));
         var slots = node.Member(KEY_SLOT_LIST);
-        foreach (var slot in slots is JsonObject old ? old.Select(static member => member.Value) : slots as JsonArray ?? []) // earlier versions have numbered them
+        // earlier versions have numbered them
+        foreach (var slot in slots is JsonObject old ? old.Select(static member => member.Value) : slots as JsonArray ?? [])
             if (slot is not null)
                 _slots.Add(new ExpeditionSlotSegment(slot));
         foreach (var (key, region) in node.Member(KEY_REGION_MAP) as JsonObject ?? [])

@@ -17,7 +17,8 @@ public sealed class ExpeditionViewController
     private ExpeditionMainPopup? _expeditionMainPopup;
     private ExpeditionFormationPopup? _expeditionFormationPopup;
 
-    public ExpeditionViewController(ExpeditionManager manager) => (_manager, _onboardingController) = (manager, new ExpeditionOnboardingController(this));
+    public ExpeditionViewController(ExpeditionManager manager) =>
+        (_manager, _onboardingController) = (manager, new ExpeditionOnboardingController(this));
 
     public void Release()
     {
@@ -37,13 +38,21 @@ public sealed class ExpeditionViewController
             return;
         var button = _expeditionBtnView = Templates.Copy(template);
         button.Init(new ExpeditionBtnView.IngameButtonContext(OnClickExpeditionButton));
-        IngameButtonManager.AddButtonContext(EIngameButtonType.Expedition, null, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+        IngameButtonManager.AddButtonContext(
+            EIngameButtonType.Expedition,
+            null,
+            button.SetAlpha,
+            () => button.RectTransformSelf,
+            s_cinematicStartScale,
+            button
+        );
         RefreshExpeditionButtonRedDot();
         RefreshExpeditionButtonGuideHand();
         TabViewManager.RegisterTabContext(EXPEDITION_TAB_CONTENT_TYPE, onDone => ShowMainPopup(skipAnim: true, onDone), HideMainPopup);
     }
 
     public void RefreshExpeditionButtonRedDot() => _expeditionBtnView.Alive()?.SetActiveRedDot(_manager.ShouldShowQuickBtnRedDot());
+
     public void RefreshExpeditionButtonGuideHand() => _expeditionBtnView.Alive()?.SetActiveGuideHand(!_manager.HasEnteredPopup);
 
     private void OnClickExpeditionButton()
@@ -75,15 +84,16 @@ public sealed class ExpeditionViewController
             _expeditionMainPopup!.Hide();
     }
 
-    private ExpeditionMainPopup.PopupContext MakeMainContext() => new()
-    {
-        GetRegionInfoBySlot = slot => _manager.GetRegionInfo(slot.RegionKey),
-        OnClickRegionDispatch = RequestShowFormationPopup,
-        OnClickOnboarding = static () => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.Expedition),
-        OnClickReduceTimeByAd = _manager.TryReduceTimeByAd,
-        OnClickReduceTimeByGem = RequestReduceTimeByGem,
-        OnClickCompleteExpedition = RequestCompleteExpedition,
-    };
+    private ExpeditionMainPopup.PopupContext MakeMainContext() =>
+        new()
+        {
+            GetRegionInfoBySlot = slot => _manager.GetRegionInfo(slot.RegionKey),
+            OnClickRegionDispatch = RequestShowFormationPopup,
+            OnClickOnboarding = static () => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.Expedition),
+            OnClickReduceTimeByAd = _manager.TryReduceTimeByAd,
+            OnClickReduceTimeByGem = RequestReduceTimeByGem,
+            OnClickCompleteExpedition = RequestCompleteExpedition,
+        };
 
     /// <summary>The player is shown around once, also if he does not listen to the end.</summary>
     private void TryShowFirstEnterOnboarding()
@@ -97,16 +107,21 @@ public sealed class ExpeditionViewController
 
     // ---- a team
 
-    private void RequestShowFormationPopup(ExpeditionRegionInfo region) => ShowFormationPopup(region, null, null, suppressCancelToast: false);
+    private void RequestShowFormationPopup(ExpeditionRegionInfo region) =>
+        ShowFormationPopup(region, null, null, suppressCancelToast: false);
 
     /// <param name="onHide">Also when it cannot come.</param>
-    public void ShowFormationPopupForOnboarding(ExpeditionRegionInfo region, Action onShow, Action onHide) => ShowFormationPopup(region, onShow, onHide, suppressCancelToast: true);
+    public void ShowFormationPopupForOnboarding(ExpeditionRegionInfo region, Action onShow, Action onHide) =>
+        ShowFormationPopup(region, onShow, onHide, suppressCancelToast: true);
 
     private void ShowFormationPopup(ExpeditionRegionInfo region, Action? onShow, Action? onHide, bool suppressCancelToast)
     {
         if (!_manager.HasAvailableExpeditionSlot)
             ShowToast(LocaleKey.EXPEDITION_FAILED_TOAST_NO_SLOT);
-        else if (_expeditionFormationPopup is not null || PopupManager.TryCreatePopup(MakeFormationContext(), out _expeditionFormationPopup))
+        else if (
+            _expeditionFormationPopup is not null
+            || PopupManager.TryCreatePopup(MakeFormationContext(), out _expeditionFormationPopup)
+        )
         {
             (_expeditionFormationPopup.Data.RegionInfo, _expeditionFormationPopup.Data.SuppressCancelToast) = (region, suppressCancelToast);
             _expeditionFormationPopup.Show(onShow: onShow, onHide: onHide);
@@ -115,16 +130,17 @@ public sealed class ExpeditionViewController
         onHide?.Invoke();
     }
 
-    private ExpeditionFormationPopup.PopupContext MakeFormationContext() => new()
-    {
-        GetAvailableAllies = ExpeditionManager.GetAvailableAlliesForExpedition,
-        IsAllyOnExpedition = ExpeditionManager.IsAllyOnExpedition,
-        IsAllyEquippedForExpedition = ExpeditionManager.IsAllyEquippedForExpedition,
-        IsAllyTaggingForExpedition = ExpeditionManager.IsAllyTaggingForExpedition,
-        CalculateTotalAllyCombatPower = ExpeditionManager.CalculateTotalAllyCombatPower,
-        CanStartExpedition = (region, team) => _manager.ValidateStartExpedition(region, team) == EStartExpeditionResult.Success,
-        RequestStartExpedition = RequestStartExpedition,
-    };
+    private ExpeditionFormationPopup.PopupContext MakeFormationContext() =>
+        new()
+        {
+            GetAvailableAllies = ExpeditionManager.GetAvailableAlliesForExpedition,
+            IsAllyOnExpedition = ExpeditionManager.IsAllyOnExpedition,
+            IsAllyEquippedForExpedition = ExpeditionManager.IsAllyEquippedForExpedition,
+            IsAllyTaggingForExpedition = ExpeditionManager.IsAllyTaggingForExpedition,
+            CalculateTotalAllyCombatPower = ExpeditionManager.CalculateTotalAllyCombatPower,
+            CanStartExpedition = (region, team) => _manager.ValidateStartExpedition(region, team) == EStartExpeditionResult.Success,
+            RequestStartExpedition = RequestStartExpedition,
+        };
 
     private bool RequestStartExpedition(ExpeditionRegionInfo region, IReadOnlyList<int> allyIDs)
     {
@@ -136,15 +152,16 @@ public sealed class ExpeditionViewController
         return result == EStartExpeditionResult.Success;
     }
 
-    private static string GetStartExpeditionFailedMessage(EStartExpeditionResult result) => result switch
-    {
-        EStartExpeditionResult.Failed_DailyLimitReached => LocaleKey.EXPEDITION_FAILED_TOAST_DAILY_LIMIT,
-        EStartExpeditionResult.Failed_RegionInProgress => LocaleKey.EXPEDITION_FAILED_TOAST_IN_PROGRESS,
-        EStartExpeditionResult.Failed_NoAvailableSlot => LocaleKey.EXPEDITION_FAILED_TOAST_NO_SLOT,
-        EStartExpeditionResult.Failed_InsufficientPower => LocaleKey.EXPEDITION_FAILED_TOAST_INSUFFICIENT_POWER,
-        EStartExpeditionResult.Failed_InvalidAllyIncluded => LocaleKey.EXPEDITION_FAILED_TOAST_INVALID_ALLY,
-        _ => LocaleKey.EXPEDITION_FAILED_TOAST,
-    };
+    private static string GetStartExpeditionFailedMessage(EStartExpeditionResult result) =>
+        result switch
+        {
+            EStartExpeditionResult.Failed_DailyLimitReached => LocaleKey.EXPEDITION_FAILED_TOAST_DAILY_LIMIT,
+            EStartExpeditionResult.Failed_RegionInProgress => LocaleKey.EXPEDITION_FAILED_TOAST_IN_PROGRESS,
+            EStartExpeditionResult.Failed_NoAvailableSlot => LocaleKey.EXPEDITION_FAILED_TOAST_NO_SLOT,
+            EStartExpeditionResult.Failed_InsufficientPower => LocaleKey.EXPEDITION_FAILED_TOAST_INSUFFICIENT_POWER,
+            EStartExpeditionResult.Failed_InvalidAllyIncluded => LocaleKey.EXPEDITION_FAILED_TOAST_INVALID_ALLY,
+            _ => LocaleKey.EXPEDITION_FAILED_TOAST,
+        };
 
     // ---- home again
 
@@ -153,8 +170,14 @@ public sealed class ExpeditionViewController
         if (slot.GetState() != EExpeditionSlotState.InProgress || slot.GetGemCostForInstantReturn() is not (> 0 and var cost))
             return;
         if (CurrencyManager.CanAffordCost(ECurrencyType.Gem, cost))
-            CommonGuideManager.ShowSimpleChoicePopup(() => _manager.TryReduceTimeByGem(slot), null, LocaleKey.EXPEDITION_INSTANT_RETURN_TITLE, LocaleKey.EXPEDITION_INSTANT_RETURN_DESC,
-                currencyType: ECurrencyType.Gem, currencyAmount: cost);
+            CommonGuideManager.ShowSimpleChoicePopup(
+                () => _manager.TryReduceTimeByGem(slot),
+                null,
+                LocaleKey.EXPEDITION_INSTANT_RETURN_TITLE,
+                LocaleKey.EXPEDITION_INSTANT_RETURN_DESC,
+                currencyType: ECurrencyType.Gem,
+                currencyAmount: cost
+            );
         else
             _manager.TryShowInsufficientGemCurrencyPopup(slot, cost);
     }
@@ -169,6 +192,7 @@ public sealed class ExpeditionViewController
 
     /// <summary>The first place to which a team can go now.</summary>
     public ExpeditionRegionView? ShowFreeRegion() => _expeditionMainPopup?.ShowFreeRegion();
+
     public RectTransform? OnboardingExpeditionSlotsRect => _expeditionMainPopup?.OnboardingExpeditionSlotsRect;
     public RectTransform? OnboardingAllysAreaRect => _expeditionFormationPopup?.OnboardingAllysAreaRect;
 

@@ -24,10 +24,13 @@ public sealed class ExpeditionRegionGroup(int groupID, IEnumerable<ExpeditionReg
     public int GroupID => groupID;
 }
 
-public sealed class StaticsExpeditionRegion : StaticsBaseWithGroups<StaticsExpeditionRegion, ExpeditionRegionDef, ExpeditionRegionData, ExpeditionRegionGroup>
+public sealed class StaticsExpeditionRegion
+    : StaticsBaseWithGroups<StaticsExpeditionRegion, ExpeditionRegionDef, ExpeditionRegionData, ExpeditionRegionGroup>
 {
     protected override ExpeditionRegionDef GenerateDef(ExpeditionRegionData rawData) => new(rawData);
+
     protected override int GroupOf(ExpeditionRegionDef def) => def.GroupId;
+
     protected override ExpeditionRegionGroup GenerateGroup(int groupID, IEnumerable<ExpeditionRegionDef> defs) => new(groupID, defs);
 }
 
@@ -48,9 +51,12 @@ public sealed class ExpeditionRewardGroup(int groupID, IEnumerable<ExpeditionRew
     public int GroupID => groupID;
 }
 
-public sealed class StaticsExpeditionReward : StaticsBaseWithGroups<StaticsExpeditionReward, ExpeditionRewardDef, ExpeditionRewardData, ExpeditionRewardGroup>
+public sealed class StaticsExpeditionReward
+    : StaticsBaseWithGroups<StaticsExpeditionReward, ExpeditionRewardDef, ExpeditionRewardData, ExpeditionRewardGroup>
 {
     protected override ExpeditionRewardDef GenerateDef(ExpeditionRewardData rawData) => new(rawData);
+
     protected override int GroupOf(ExpeditionRewardDef def) => def.GroupId;
+
     protected override ExpeditionRewardGroup GenerateGroup(int groupID, IEnumerable<ExpeditionRewardDef> defs) => new(groupID, defs);
 }

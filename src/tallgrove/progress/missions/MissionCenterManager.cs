@@ -6,8 +6,11 @@ namespace Tallgrove.Progress;
 /// <summary>Gives the player something to do each day, and presents for it.</summary>
 public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
 {
-    private const int DEFAULT_GROUP = 1, WEEKLY_CYCLE_DAYS = 7, RESULT_PRIORITY = 9;
-    private const string ANALYTICS_EARN_DETAIL = "mission_center", BUTTON_PATH = "MissionCenter/MissionCenterBtnView";
+    private const int DEFAULT_GROUP = 1;
+    private const int WEEKLY_CYCLE_DAYS = 7;
+    private const int RESULT_PRIORITY = 9;
+    private const string ANALYTICS_EARN_DETAIL = "mission_center";
+    private const string BUTTON_PATH = "MissionCenter/MissionCenterBtnView";
 
     private static readonly Vector3 s_cinematicStartScale = new(3, 3, 1);
 
@@ -25,6 +28,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     // 0: there are no missions for him
     private static int ProgressGroup => GroupOf(RemoteConfig.AB_MSC_PROGRESS_GROUP);
     private static int MissionGroup => GroupOf(RemoteConfig.AB_MSC_MISSION_GROUP);
+
     private static int GroupOf(string key) => RemoteConfigCacher.GetInt(key, DEFAULT_GROUP) is >= 0 and var group ? group : DEFAULT_GROUP;
 
     public static void RequestShowMissionCenter() => Instance?.OnRequestShowMissionCenter();
@@ -37,12 +41,13 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
 
     public static void DEV_Deactivate() => Instance?.Deactivate();
 
-    public static void DEV_ResetDaily() => DEV_Change(static document =>
-    {
-        document.SegmentMission.Reset();
-        document.SegmentProgress.Daily.Reset();
-        document.LastDailyResetDate = Today;
-    });
+    public static void DEV_ResetDaily() =>
+        DEV_Change(static document =>
+        {
+            document.SegmentMission.Reset();
+            document.SegmentProgress.Daily.Reset();
+            document.LastDailyResetDate = Today;
+        });
 
     /// <summary>It ends on the same day as before.</summary>
     public static void DEV_ResetWeekly() => DEV_Change(static document => document.SegmentProgress.Weekly.Reset());
@@ -119,7 +124,11 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         SelectGroups();
         _saveData.Save();
         Open();
-        _unlockTicket = GlobalScheduler.ScheduleLook(OnRequestShowMissionCenter, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
+        _unlockTicket = GlobalScheduler.ScheduleLook(
+            OnRequestShowMissionCenter,
+            () => _popup is not { IsShowing: true },
+            ESchedulePriority.Medium
+        );
     }
 
     private void Deactivate()
@@ -159,8 +168,12 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     private void SelectGroups()
     {
         var (progress, mission) = (ProgressGroup, MissionGroup);
-        _saveData.ProgressGroupID = StaticsMissionCenterProgress.HasGroup(progress) ? progress : Math.Max(_saveData.ProgressGroupID, DEFAULT_GROUP);
-        _saveData.MissionGroupID = StaticsMissionCenterMission.GetGroup(mission) is not null ? mission : Math.Max(_saveData.MissionGroupID, DEFAULT_GROUP);
+        _saveData.ProgressGroupID = StaticsMissionCenterProgress.HasGroup(progress)
+            ? progress
+            : Math.Max(_saveData.ProgressGroupID, DEFAULT_GROUP);
+        _saveData.MissionGroupID = StaticsMissionCenterMission.GetGroup(mission) is not null
+            ? mission
+            : Math.Max(_saveData.MissionGroupID, DEFAULT_GROUP);
     }
 
     // ---- days and weeks
@@ -200,16 +213,25 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         var (isCounted, isDone) = (false, false);
         foreach (var def in _info?.MissionGroup?.GetAllDefs() ?? [])
         {
-            if (def.CompletionCondTypeEnum != info.GlobalEventType || def.CompletionCondParam != 0 && def.CompletionCondParam != info.EventParam
-                || _info!.GetMissionState(def.ID) != EMissionState.InProgress)
+            if (
+                def.CompletionCondTypeEnum != info.GlobalEventType
+                || def.CompletionCondParam != 0 && def.CompletionCondParam != info.EventParam
+                || _info!.GetMissionState(def.ID) != EMissionState.InProgress
+            )
                 continue;
             _saveData.SegmentMission.SetProgress(def.ID, MathUtil.Sum(_info.GetMissionProgress(def.ID), info.LastIncreasedCount));
             isCounted = true;
             if (_info.GetMissionState(def.ID) != EMissionState.Completable)
                 continue;
             isDone = true;
-            AnalyticsHelper.Mission.SendEvent_MissionComplete(AnalyticsHelper.Mission.CENTER, ToCycle(_saveData.LastDailyResetDate), AnalyticsHelper.Mission.DAILY, def.ID,
-                def.CompletionCondCount, _info.GetMissionProgress(def.ID));
+            AnalyticsHelper.Mission.SendEvent_MissionComplete(
+                AnalyticsHelper.Mission.CENTER,
+                ToCycle(_saveData.LastDailyResetDate),
+                AnalyticsHelper.Mission.DAILY,
+                def.ID,
+                def.CompletionCondCount,
+                _info.GetMissionProgress(def.ID)
+            );
         }
         if (isCounted)
             _saveData.ReserveSave();
@@ -226,7 +248,14 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         _saveData.Save();
         var (daily, weekly) = (_info.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
         AnalyticsHelper.MissionMeaningful.SendMissionCenterMissionClear(missionID, daily, weekly);
-        AnalyticsHelper.Mission.SendEvent_MissionClaim(ToCycle(_saveData.LastDailyResetDate), AnalyticsHelper.Mission.DAILY, missionID, def.RewardPointAmount, daily, weekly);
+        AnalyticsHelper.Mission.SendEvent_MissionClaim(
+            ToCycle(_saveData.LastDailyResetDate),
+            AnalyticsHelper.Mission.DAILY,
+            missionID,
+            def.RewardPointAmount,
+            daily,
+            weekly
+        );
         return true;
     }
 
@@ -235,18 +264,23 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     {
         if (_info is null)
             return;
-        var claimed = _info.GetClaimable(EMissionCenterProgressionType.Daily).Concat(_info.GetClaimable(EMissionCenterProgressionType.Weekly)).ToList();
+        var claimed = _info
+            .GetClaimable(EMissionCenterProgressionType.Daily)
+            .Concat(_info.GetClaimable(EMissionCenterProgressionType.Weekly))
+            .ToList();
         if (claimed.Count == 0)
             return;
         foreach (var reward in claimed)
             _saveData.SegmentProgress.Of(reward.ProgressionTypeEnum).Claim(reward.ID);
         _saveData.ReserveSave();
         var receipts = claimed.ConvertAll(def => CreateReceipt(def, claimed.IndexOf(def), claimed.Count));
-        Guard.TellAll(() => SaveDataManager.SaveTogether(() =>
-        {
-            for (var i = 0; i < claimed.Count; i++)
-                RewardManager.Apply(claimed[i].Reward, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, receipts[i], showAllyPopup: true);
-        }));
+        Guard.TellAll(() =>
+            SaveDataManager.SaveTogether(() =>
+            {
+                for (var i = 0; i < claimed.Count; i++)
+                    RewardManager.Apply(claimed[i].Reward, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, receipts[i], showAllyPopup: true);
+            })
+        );
         receipts.ForEach(static receipt => receipt.SendEvent_RewardClaim());
         var rewards = claimed.ConvertAll(static def => def.Reward);
         AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(EEarnLocationType.free, ANALYTICS_EARN_DETAIL, rewards);
@@ -257,9 +291,30 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     private AnalyticsHelper.RewardReceipt CreateReceipt(MissionCenterProgressDef def, int place, int claimedCount)
     {
         var (daily, weekly) = (_info!.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
-        var cycle = ToCycle(def.ProgressionTypeEnum == EMissionCenterProgressionType.Weekly ? _saveData.WeeklyStartDate : _saveData.LastDailyResetDate);
-        return new((receipt, index, count, type, id, amount) => AnalyticsHelper.Mission.SendEvent_MissionClaim(receipt, cycle, $"{def.ProgressionTypeEnum}", def.ID, daily, weekly,
-            index + place, count + claimedCount - 1, type, id, amount), null, null, null, isGeneric: false, isEggHatch: false);
+        var cycle = ToCycle(
+            def.ProgressionTypeEnum == EMissionCenterProgressionType.Weekly ? _saveData.WeeklyStartDate : _saveData.LastDailyResetDate
+        );
+        return new(
+            (receipt, index, count, type, id, amount) =>
+                AnalyticsHelper.Mission.SendEvent_MissionClaim(
+                    receipt,
+                    cycle,
+                    $"{def.ProgressionTypeEnum}",
+                    def.ID,
+                    daily,
+                    weekly,
+                    index + place,
+                    count + claimedCount - 1,
+                    type,
+                    id,
+                    amount
+                ),
+            null,
+            null,
+            null,
+            isGeneric: false,
+            isEggHatch: false
+        );
     }
 
     private static string ToCycle(DateTime start) => start.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
@@ -268,7 +323,14 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
 
     private void OnRequestShowMissionCenter()
     {
-        if (_info is null || _popup is null && !PopupManager.TryCreatePopup(new MissionCenterPopup.PopupContext(CompleteMission, ClaimAllProgressRewards, ShowMissionInfoGuide), out _popup))
+        if (
+            _info is null
+            || _popup is null
+                && !PopupManager.TryCreatePopup(
+                    new MissionCenterPopup.PopupContext(CompleteMission, ClaimAllProgressRewards, ShowMissionInfoGuide),
+                    out _popup
+                )
+        )
             return;
         if (_popup.IsShowing)
             return;
@@ -276,10 +338,16 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         _popup.Show(onHide: RefreshReddot);
     }
 
-    private void SetPopupData(MissionCenterPopup popup) => (popup.Data.Info, popup.Data.WeeklyResetDate) = (_info, _saveData.WeeklyStartDate.Date.AddDays(WEEKLY_CYCLE_DAYS));
+    private void SetPopupData(MissionCenterPopup popup) =>
+        (popup.Data.Info, popup.Data.WeeklyResetDate) = (_info, _saveData.WeeklyStartDate.Date.AddDays(WEEKLY_CYCLE_DAYS));
 
-    private static void ShowMissionInfoGuide() => CommonGuideManager.ShowGuideTextPopup(EGuidePopupMode.OneGuide, LocaleKey.POPUP_MISSION_INFO_TITLE, LocaleKey.POPUP_MISSION_INFO_DESC_TITLE,
-        LocaleKey.POPUP_MISSION_INFO_DESC);
+    private static void ShowMissionInfoGuide() =>
+        CommonGuideManager.ShowGuideTextPopup(
+            EGuidePopupMode.OneGuide,
+            LocaleKey.POPUP_MISSION_INFO_TITLE,
+            LocaleKey.POPUP_MISSION_INFO_DESC_TITLE,
+            LocaleKey.POPUP_MISSION_INFO_DESC
+        );
 
     private void InitButton()
     {
@@ -292,7 +360,14 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         }
         var button = _btnView = Templates.Copy(template);
         button.Init(new MissionCenterBtnView.IngameButtonContext(OnRequestShowMissionCenter, () => _info?.HasNews ?? false));
-        IngameButtonManager.AddButtonContext(EIngameButtonType.MissionCenter, null, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+        IngameButtonManager.AddButtonContext(
+            EIngameButtonType.MissionCenter,
+            null,
+            button.SetAlpha,
+            () => button.RectTransformSelf,
+            s_cinematicStartScale,
+            button
+        );
         RefreshReddot();
     }
 

@@ -6,19 +6,52 @@ namespace Tallgrove.Progress;
 /// <summary>Today above, the week below it, then what to do.</summary>
 public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewEmptyContext, MissionCenterPopupView.EEventType>
 {
-    public enum EEventType { None = 0, Click_Close = 1, Click_CompleteMission = 2, Click_ClaimProgressReward = 3, Click_InfoButton = 4 }
+    public enum EEventType
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_CompleteMission = 2,
+        Click_ClaimProgressReward = 3,
+        Click_InfoButton = 4,
+    }
 
-    private const string MISSION_PATH = "MissionCenter/MissionCenterMission", POINT_ICON_PATH = "Icons/Signs/MissionPoint";
-    private const int CURRENCY_EFFECT_COUNT = 5, WEEKLY_CYCLE_DAYS = 7;
-    private const float PROGRESS_ANIM_DURATION = 0.5f, DESC_BUBBLE_Y_OFFSET = 40, GAUGE_SFX_VOLUME = 0.8f, POINT_SFX_VOLUME = 0.6f, POINT_SFX_DELAY = 0.5f, POINT_SFX_INTERVAL = 0.1f;
+    private const string MISSION_PATH = "MissionCenter/MissionCenterMission";
+    private const string POINT_ICON_PATH = "Icons/Signs/MissionPoint";
+    private const int CURRENCY_EFFECT_COUNT = 5;
+    private const int WEEKLY_CYCLE_DAYS = 7;
+    private const float PROGRESS_ANIM_DURATION = 0.5f;
+    private const float DESC_BUBBLE_Y_OFFSET = 40;
+    private const float GAUGE_SFX_VOLUME = 0.8f;
+    private const float POINT_SFX_VOLUME = 0.6f;
+    private const float POINT_SFX_DELAY = 0.5f;
+    private const float POINT_SFX_INTERVAL = 0.1f;
     private const double PROGRESS_ANIM_DELAY = 0.7;
 
     private static readonly Vector2 CURRENCY_EFFECT_ICON_SIZE = new(32);
 
-    [Set] private MissionCenterProgress _dailyProgress = null!, _weeklyProgress = null!;
-    [Set] private RectTransform _missionContents = null!, _dailyAbsorbTarget = null!, _weeklyAbsorbTarget = null!;
-    [Set] private CurrencyEffector _dailyEffector = null!, _weeklyEffector = null!;
-    [Set] private RewardTooltip _tooltip = null!;
+    [Set]
+    private MissionCenterProgress _dailyProgress = null!;
+
+    [Set]
+    private MissionCenterProgress _weeklyProgress = null!;
+
+    [Set]
+    private RectTransform _missionContents = null!;
+
+    [Set]
+    private RectTransform _dailyAbsorbTarget = null!;
+
+    [Set]
+    private RectTransform _weeklyAbsorbTarget = null!;
+
+    [Set]
+    private CurrencyEffector _dailyEffector = null!;
+
+    [Set]
+    private CurrencyEffector _weeklyEffector = null!;
+
+    [Set]
+    private RewardTooltip _tooltip = null!;
 
     private Rows<MissionCenterMission> _missions = null!;
     private MissionCenterInfo _info = null!;
@@ -50,8 +83,17 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
     public void RefreshMissionCellStates()
     {
         var missions = _info.MissionGroup?.GetAllDefs().Select(def => (Def: def, State: _info.GetMissionState(def.ID))) ?? [];
-        _missions.Show(missions.OrderBy(static mission => mission.State switch { EMissionState.Completable => 0, EMissionState.InProgress => 1, _ => 2 }),
-            (row, mission) => row.Set(mission.Def, mission.State, _info.GetMissionProgress(mission.Def.ID), OnClickCompleteMission));
+        _missions.Show(
+            missions.OrderBy(static mission =>
+                mission.State switch
+                {
+                    EMissionState.Completable => 0,
+                    EMissionState.InProgress => 1,
+                    _ => 2,
+                }
+            ),
+            (row, mission) => row.Set(mission.Def, mission.State, _info.GetMissionProgress(mission.Def.ID), OnClickCompleteMission)
+        );
     }
 
     /// <summary>Points fly into both bars, which then grow.</summary>
@@ -59,7 +101,9 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
     {
         Fly(_dailyEffector, _dailyAbsorbTarget, from);
         Fly(_weeklyEffector, _weeklyAbsorbTarget, from);
-        StartRoutine(AudioHelper.Co_PlayRow(SoundData.BuyButtonAnimate, POINT_SFX_VOLUME, CURRENCY_EFFECT_COUNT, POINT_SFX_INTERVAL, POINT_SFX_DELAY));
+        StartRoutine(
+            AudioHelper.Co_PlayRow(SoundData.BuyButtonAnimate, POINT_SFX_VOLUME, CURRENCY_EFFECT_COUNT, POINT_SFX_INTERVAL, POINT_SFX_DELAY)
+        );
         this.SwapCoroutine(ref _coProgress, Co_ProgressAnim());
     }
 
@@ -105,23 +149,34 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
         yield return CoroutineUtil.WaitForSecondsUnscaled(PROGRESS_ANIM_DELAY);
         AudioHelper.PlaySFX(SoundData.LP_Gauge, GAUGE_SFX_VOLUME);
         var (daily, weekly) = (_dailyProgress.DisplayedPoint, _weeklyProgress.DisplayedPoint);
-        yield return ViewUtil.Run(PROGRESS_ANIM_DURATION, share =>
-        {
-            _dailyProgress.SetPoint((int)MathF.Round(float.Lerp(daily, _info.GetPoint(EMissionCenterProgressionType.Daily), share)));
-            _weeklyProgress.SetPoint((int)MathF.Round(float.Lerp(weekly, _info.GetPoint(EMissionCenterProgressionType.Weekly), share)));
-            _dailyProgress.LightReached();
-            _weeklyProgress.LightReached();
-        });
+        yield return ViewUtil.Run(
+            PROGRESS_ANIM_DURATION,
+            share =>
+            {
+                _dailyProgress.SetPoint((int)MathF.Round(float.Lerp(daily, _info.GetPoint(EMissionCenterProgressionType.Daily), share)));
+                _weeklyProgress.SetPoint((int)MathF.Round(float.Lerp(weekly, _info.GetPoint(EMissionCenterProgressionType.Weekly), share)));
+                _dailyProgress.LightReached();
+                _weeklyProgress.LightReached();
+            }
+        );
         ShowPoints();
         _coProgress = null;
     }
 }
 
 public sealed class MissionCenterPopup
-    : PopupBase<MissionCenterPopup.PopupContext, MissionCenterPopupView, PopupViewEmptyContext, MissionCenterPopupView.EEventType, MissionCenterPopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        MissionCenterPopup.PopupContext,
+        MissionCenterPopupView,
+        PopupViewEmptyContext,
+        MissionCenterPopupView.EEventType,
+        MissionCenterPopup.PopupData
+    >,
+        IAutoPlayable
 {
     /// <param name="onCompleteMission">False: it is not to be claimed.</param>
-    public sealed class PopupContext(Func<int, bool> onCompleteMission, Action onClaimProgressReward, Action onClickInfoButton) : PopupContextBase
+    public sealed class PopupContext(Func<int, bool> onCompleteMission, Action onClaimProgressReward, Action onClickInfoButton)
+        : PopupContextBase
     {
         public Func<int, bool> OnCompleteMission => onCompleteMission;
         public Action OnClaimProgressReward => onClaimProgressReward;
@@ -132,12 +187,15 @@ public sealed class MissionCenterPopup
     {
         public MissionCenterInfo? Info { get; set; }
         public DateTime WeeklyResetDate { get; set; }
+
         public void Clear() => (Info, WeeklyResetDate) = (null, default);
     }
 
-    private TimerToken? _dailyResetTimerToken, _weeklyResetTimerToken;
+    private TimerToken? _dailyResetTimerToken;
+    private TimerToken? _weeklyResetTimerToken;
 
     protected override string ViewPrefabPath => "MissionCenter/MissionCenterPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -175,7 +233,8 @@ public sealed class MissionCenterPopup
                 Context.OnClaimProgressReward();
                 TryRefresh();
                 break;
-            case MissionCenterPopupView.EEventType.Click_CompleteMission when param is MissionCenterMission row && Context.OnCompleteMission(row.Def.ID):
+            case MissionCenterPopupView.EEventType.Click_CompleteMission
+                when param is MissionCenterMission row && Context.OnCompleteMission(row.Def.ID):
                 var from = row.RewardIconRTF.Object.Position;
                 View.RefreshMissionCellStates();
                 View.PlayProgress(from);

@@ -6,14 +6,18 @@ namespace Tallgrove.Progress;
 /// <summary>How far the player is with what is to be done today.</summary>
 public sealed class SaveSegment_Mission : SaveSegment
 {
-    private const string KEY_PROGRESS = "mp", KEY_COMPLETED = "cm";
+    private const string KEY_PROGRESS = "mp";
+    private const string KEY_COMPLETED = "cm";
 
     private readonly Dictionary<int, int> _missionProgress = [];
     private readonly HashSet<int> _completedMissions = [];
 
     public int GetProgress(int id) => _missionProgress.GetValueOrDefault(id);
+
     public bool IsCompleted(int id) => _completedMissions.Contains(id);
+
     public void SetProgress(int id, int count) => _missionProgress[id] = count;
+
     public void SetCompleted(int id) => _completedMissions.Add(id);
 
     public void Reset()
@@ -22,11 +26,16 @@ public sealed class SaveSegment_Mission : SaveSegment
         _completedMissions.Clear();
     }
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_PROGRESS] = new JsonObject(_missionProgress.Select(static pair => KeyValuePair.Create(pair.Key.ToString(CultureInfo.InvariantCulture), (JsonNode?)pair.Value))),
-        [KEY_COMPLETED] = new JsonArray([.. _completedMissions.Select(static id => (JsonNode)id)]),
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_PROGRESS] = new JsonObject(
+                _missionProgress.Select(static pair =>
+                    KeyValuePair.Create(pair.Key.ToString(CultureInfo.InvariantCulture), (JsonNode?)pair.Value)
+                )
+            ),
+            [KEY_COMPLETED] = new JsonArray([.. _completedMissions.Select(static id => (JsonNode)id)]),
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -46,7 +55,9 @@ public sealed class MissionPoints
 
     public int Point { get; set; }
     public IEnumerable<int> Claimed => _claimed;
+
     public bool IsClaimed(int rewardID) => _claimed.Contains(rewardID);
+
     public void Claim(int rewardID) => _claimed.Add(rewardID);
 
     public void Reset()
@@ -58,20 +69,27 @@ public sealed class MissionPoints
 
 public sealed class SaveSegment_Progress : SaveSegment
 {
-    private const string KEY_DAILY_POINT = "dp", KEY_WEEKLY_POINT = "wp", KEY_DAILY_CLAIMED = "cd", KEY_WEEKLY_CLAIMED = "cw";
+    private const string KEY_DAILY_POINT = "dp";
+    private const string KEY_WEEKLY_POINT = "wp";
+    private const string KEY_DAILY_CLAIMED = "cd";
+    private const string KEY_WEEKLY_CLAIMED = "cw";
 
     public MissionPoints Daily { get; } = new();
     public MissionPoints Weekly { get; } = new();
 
     public MissionPoints Of(EMissionCenterProgressionType type) => type == EMissionCenterProgressionType.Daily ? Daily : Weekly;
 
-    public void AddPoint(int amount) => (Daily.Point, Weekly.Point) = (MathUtil.Sum(Daily.Point, amount), MathUtil.Sum(Weekly.Point, amount));
+    public void AddPoint(int amount) =>
+        (Daily.Point, Weekly.Point) = (MathUtil.Sum(Daily.Point, amount), MathUtil.Sum(Weekly.Point, amount));
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_DAILY_POINT] = Daily.Point, [KEY_WEEKLY_POINT] = Weekly.Point,
-        [KEY_DAILY_CLAIMED] = ToArray(Daily), [KEY_WEEKLY_CLAIMED] = ToArray(Weekly),
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_DAILY_POINT] = Daily.Point,
+            [KEY_WEEKLY_POINT] = Weekly.Point,
+            [KEY_DAILY_CLAIMED] = ToArray(Daily),
+            [KEY_WEEKLY_CLAIMED] = ToArray(Weekly),
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -80,6 +98,7 @@ public sealed class SaveSegment_Progress : SaveSegment
     }
 
     public void LoadDaily(JsonNode? node) => Read(Daily, node.Int(KEY_DAILY_POINT), node.Array(KEY_DAILY_CLAIMED));
+
     public void LoadWeekly(JsonNode? node) => Read(Weekly, node.Int(KEY_WEEKLY_POINT), node.Array(KEY_WEEKLY_CLAIMED));
 
     private static JsonArray ToArray(MissionPoints points) => new([.. points.Claimed.Select(static id => (JsonNode)id)]);
@@ -96,12 +115,17 @@ public sealed class SaveSegment_Progress : SaveSegment
 /// <summary>All that a day ends.</summary>
 public sealed class MissionDay(MissionCenterSaveData document) : SaveSegment
 {
-    private const string KEY_MISSION = "sm", KEY_PROGRESS = "sp", KEY_WEEK = "wsd";
+    private const string KEY_MISSION = "sm";
+    private const string KEY_PROGRESS = "sp";
+    private const string KEY_WEEK = "wsd";
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_MISSION] = document.SegmentMission.Save(), [KEY_PROGRESS] = document.SegmentProgress.Save(), [KEY_WEEK] = document.WeeklyStartDate.Ticks,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_MISSION] = document.SegmentMission.Save(),
+            [KEY_PROGRESS] = document.SegmentProgress.Save(),
+            [KEY_WEEK] = document.WeeklyStartDate.Ticks,
+        };
 
     /// <summary>The week comes back only if it has ended, too: its points go on from day to day.</summary>
     public override void Load(JsonNode? node)
@@ -117,7 +141,14 @@ public sealed class MissionDay(MissionCenterSaveData document) : SaveSegment
 
 public sealed class MissionCenterSaveData : SaveDataBase
 {
-    private const string KEY_IS_ACTIVE = "ia", KEY_PROGRESS_GROUP = "pgi", KEY_MISSION_GROUP = "mgi", KEY_MISSION = "sm", KEY_PROGRESS = "sp", KEY_WEEK = "wsd", KEY_DAY = "ldrd", KEY_EARLIER = "ed";
+    private const string KEY_IS_ACTIVE = "ia";
+    private const string KEY_PROGRESS_GROUP = "pgi";
+    private const string KEY_MISSION_GROUP = "mgi";
+    private const string KEY_MISSION = "sm";
+    private const string KEY_PROGRESS = "sp";
+    private const string KEY_WEEK = "wsd";
+    private const string KEY_DAY = "ldrd";
+    private const string KEY_EARLIER = "ed";
 
     private readonly EarlierDays _earlier = new();
 
@@ -174,19 +205,29 @@ public sealed class MissionCenterInfo(MissionCenterSaveData saveData)
 {
     public MissionCenterMissionGroup? MissionGroup { get; } = StaticsMissionCenterMission.GetGroup(saveData.MissionGroupID);
 
-    public IReadOnlyList<MissionCenterProgressDef> GetTrack(EMissionCenterProgressionType type) => StaticsMissionCenterProgress.GetTypeGroup(saveData.ProgressGroupID, type);
+    public IReadOnlyList<MissionCenterProgressDef> GetTrack(EMissionCenterProgressionType type) =>
+        StaticsMissionCenterProgress.GetTypeGroup(saveData.ProgressGroupID, type);
+
     public int GetPoint(EMissionCenterProgressionType type) => saveData.SegmentProgress.Of(type).Point;
+
     public int GetMissionProgress(int id) => saveData.SegmentMission.GetProgress(id);
 
-    public EMissionState GetMissionState(int id) => saveData.SegmentMission.IsCompleted(id) ? EMissionState.Completed
-        : MissionGroup?.GetDefByID(id) is { } def && GetMissionProgress(id) >= def.CompletionCondCount ? EMissionState.Completable : EMissionState.InProgress;
+    public EMissionState GetMissionState(int id) =>
+        saveData.SegmentMission.IsCompleted(id) ? EMissionState.Completed
+        : MissionGroup?.GetDefByID(id) is { } def && GetMissionProgress(id) >= def.CompletionCondCount ? EMissionState.Completable
+        : EMissionState.InProgress;
 
-    public EProgressRewardState GetRewardState(MissionCenterProgressDef reward) => saveData.SegmentProgress.Of(reward.ProgressionTypeEnum) is var points && points.IsClaimed(reward.ID)
-        ? EProgressRewardState.Claimed : points.Point >= reward.ProgressionPoint ? EProgressRewardState.Claimable : EProgressRewardState.Locked;
+    public EProgressRewardState GetRewardState(MissionCenterProgressDef reward) =>
+        saveData.SegmentProgress.Of(reward.ProgressionTypeEnum) is var points && points.IsClaimed(reward.ID) ? EProgressRewardState.Claimed
+        : points.Point >= reward.ProgressionPoint ? EProgressRewardState.Claimable
+        : EProgressRewardState.Locked;
 
     /// <summary>Something can be taken.</summary>
-    public bool HasNews => (MissionGroup?.GetAllDefs().Any(def => GetMissionState(def.ID) == EMissionState.Completable) ?? false)
-        || GetClaimable(EMissionCenterProgressionType.Daily).Any() || GetClaimable(EMissionCenterProgressionType.Weekly).Any();
+    public bool HasNews =>
+        (MissionGroup?.GetAllDefs().Any(def => GetMissionState(def.ID) == EMissionState.Completable) ?? false)
+        || GetClaimable(EMissionCenterProgressionType.Daily).Any()
+        || GetClaimable(EMissionCenterProgressionType.Weekly).Any();
 
-    public IEnumerable<MissionCenterProgressDef> GetClaimable(EMissionCenterProgressionType type) => GetTrack(type).Where(reward => GetRewardState(reward) == EProgressRewardState.Claimable);
+    public IEnumerable<MissionCenterProgressDef> GetClaimable(EMissionCenterProgressionType type) =>
+        GetTrack(type).Where(reward => GetRewardState(reward) == EProgressRewardState.Claimable);
 }

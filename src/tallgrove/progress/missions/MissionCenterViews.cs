@@ -5,7 +5,8 @@ namespace Tallgrove.Progress;
 /// <summary>Leads to today's missions.</summary>
 public sealed partial class MissionCenterBtnView : IngameButtonBase<MissionCenterBtnView.IngameButtonContext>
 {
-    public sealed class IngameButtonContext(Action onClickCallback, Func<bool> onCheckReddot) : IngameButtonContextBase(onClickCallback, null, null)
+    public sealed class IngameButtonContext(Action onClickCallback, Func<bool> onCheckReddot)
+        : IngameButtonContextBase(onClickCallback, null, null)
     {
         public Func<bool> OnCheckReddot => onCheckReddot;
     }
@@ -21,8 +22,11 @@ public sealed partial class MissionCenterBtnView : IngameButtonBase<MissionCente
 /// <summary>What to do today, and how many points it brings.</summary>
 public sealed partial class MissionCenterMission : UIBase
 {
-    [Set] private Image _progressBar = null!;
-    [Set] private RectTransform _rewardIconRTF = null!;
+    [Set]
+    private Image _progressBar = null!;
+
+    [Set]
+    private RectTransform _rewardIconRTF = null!;
     private Action<MissionCenterMission>? _onClickGetButton;
 
     public MissionCenterMissionDef Def { get; private set; } = null!;
@@ -35,7 +39,8 @@ public sealed partial class MissionCenterMission : UIBase
         progress = Math.Min(progress, def.CompletionCondCount);
         TMP_RewardPoint.Text = def.RewardPointAmount.ToString(CultureInfo.InvariantCulture);
         TMP_MissionDesc.Text = StaticsQuestView.Get((int)def.CompletionCondTypeEnum) is { } view
-            ? QuestHelper.Describe(view, def.CompletionCondTypeEnum, def.CompletionCondParam, def.CompletionCondCount) : "-";
+            ? QuestHelper.Describe(view, def.CompletionCondTypeEnum, def.CompletionCondParam, def.CompletionCondCount)
+            : "-";
         TMP_ProgressText.Text = $"{progress}/{def.CompletionCondCount}";
         _progressBar.FillAmount = def.CompletionCondCount < 1 ? 0 : (float)progress / def.CompletionCondCount;
         BTN_GetButton.Object.SetActive(state == EMissionState.Completable);
@@ -55,7 +60,8 @@ public sealed partial class MissionCenterMission : UIBase
 /// <summary>A present over the bar.</summary>
 public sealed partial class MissionCenterReward : UIBase
 {
-    [Set] private RewardSlot _rewardSlot = null!;
+    [Set]
+    private RewardSlot _rewardSlot = null!;
 
     public MissionCenterProgressDef Def { get; private set; } = null!;
 
@@ -95,8 +101,11 @@ public sealed partial class MissionCenterProgress : UIBase
     /// <summary>Where the presents hang, whatever they cost.</summary>
     private static readonly float[] PROGRESS_FILL_ANCHORS = [0, 0.14f, 0.32f, 0.5f, 0.68f, 0.86f, 1];
 
-    [Set] private List<Label> _pointThresholdTexts = [];
-    [Set] private Image _progressBar = null!;
+    [Set]
+    private List<Label> _pointThresholdTexts = [];
+
+    [Set]
+    private Image _progressBar = null!;
 
     private Rows<MissionCenterReward>? _rewards;
     private IReadOnlyList<MissionCenterProgressDef> _track = [];

@@ -1,10 +1,25 @@
 namespace Tallgrove.Progress;
 
-public enum EMissionState { InProgress = 0, Completable = 1, Completed = 2 }
+public enum EMissionState
+{
+    InProgress = 0,
+    Completable = 1,
+    Completed = 2,
+}
 
-public enum EProgressRewardState { Locked = 0, Claimable = 1, Claimed = 2 }
+public enum EProgressRewardState
+{
+    Locked = 0,
+    Claimable = 1,
+    Claimed = 2,
+}
 
-public enum EMissionCenterProgressionType { None = 0, Daily = 1, Weekly = 2 }
+public enum EMissionCenterProgressionType
+{
+    None = 0,
+    Daily = 1,
+    Weekly = 2,
+}
 
 /// <summary>Something to do today.</summary>
 public sealed class MissionCenterMissionDef(MissionCenterMissionData rawData) : DefBase<MissionCenterMissionData>(rawData)
@@ -26,15 +41,21 @@ public sealed class MissionCenterMissionGroup(int groupID, IEnumerable<MissionCe
 
     public int GroupID => groupID;
     public int TotalRewardPoint => _defs.Sum(static def => def.RewardPointAmount);
+
     public IReadOnlyList<MissionCenterMissionDef> GetAllDefs() => _defs;
+
     public MissionCenterMissionDef? GetDefByID(int id) => _defs.Find(def => def.ID == id);
 }
 
-public sealed class StaticsMissionCenterMission : StaticsBaseWithGroups<StaticsMissionCenterMission, MissionCenterMissionDef, MissionCenterMissionData, MissionCenterMissionGroup>
+public sealed class StaticsMissionCenterMission
+    : StaticsBaseWithGroups<StaticsMissionCenterMission, MissionCenterMissionDef, MissionCenterMissionData, MissionCenterMissionGroup>
 {
     protected override MissionCenterMissionDef GenerateDef(MissionCenterMissionData rawData) => new(rawData);
+
     protected override int GroupOf(MissionCenterMissionDef def) => def.GroupId;
-    protected override MissionCenterMissionGroup GenerateGroup(int groupID, IEnumerable<MissionCenterMissionDef> defs) => new(groupID, defs);
+
+    protected override MissionCenterMissionGroup GenerateGroup(int groupID, IEnumerable<MissionCenterMissionDef> defs) =>
+        new(groupID, defs);
 }
 
 /// <summary>What so many points are worth.</summary>
@@ -46,16 +67,19 @@ public sealed class MissionCenterProgressDef(MissionCenterProgressData rawData) 
     public RewardInfo Reward => new((ERewardType)_rawData.reward_type, _rawData.reward_param, _rawData.reward_amount);
 }
 
-public sealed class StaticsMissionCenterProgress : StaticsBase<StaticsMissionCenterProgress, MissionCenterProgressDef, MissionCenterProgressData>
+public sealed class StaticsMissionCenterProgress
+    : StaticsBase<StaticsMissionCenterProgress, MissionCenterProgressDef, MissionCenterProgressData>
 {
     private readonly Dictionary<(int Group, EMissionCenterProgressionType Type), MissionCenterProgressDef[]> _tracks = [];
 
     /// <summary>The presents of a day or a week, the cheapest first.</summary>
-    public static IReadOnlyList<MissionCenterProgressDef> GetTypeGroup(int groupID, EMissionCenterProgressionType type) => Instance._tracks.GetValueOrDefault((groupID, type)) ?? [];
+    public static IReadOnlyList<MissionCenterProgressDef> GetTypeGroup(int groupID, EMissionCenterProgressionType type) =>
+        Instance._tracks.GetValueOrDefault((groupID, type)) ?? [];
 
     public static bool HasGroup(int groupID) => Instance._tracks.Keys.Any(key => key.Group == groupID);
 
     protected override MissionCenterProgressDef GenerateDef(MissionCenterProgressData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _tracks.Clear();
 
     protected override bool OnInit()

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Tallgrove.Progress;
 
-/// <summary>Whoever comes for the first time is welcomed before anybody bites: the animals come once the player has met his friend.</summary>
+/// <summary>
+/// Whoever comes for the first time is welcomed before anybody bites: the animals come once the player has met his friend.
+/// </summary>
 public sealed class FirstZoneOnboardingController
 {
     private const int FIND_NPC_ONBOARDING_ID = 1001;
@@ -49,9 +51,14 @@ public sealed class FirstZoneOnboardingEnvironment : BehaviourBase
 {
     private static readonly int COMPLETE_TRIGGER = Animator.Hash("Complete");
 
-    [Set] private SceneObject? _environment = null;
-    [Set] private Animator? _animator = null;
-    [Set] private float _farewellTime = 2.4f;
+    [Set]
+    private SceneObject? _environment = null;
+
+    [Set]
+    private Animator? _animator = null;
+
+    [Set]
+    private float _farewellTime = 2.4f;
 
     public void SetActive(bool isActive)
     {

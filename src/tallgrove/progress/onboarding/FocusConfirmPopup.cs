@@ -2,9 +2,14 @@ namespace Tallgrove.Progress;
 
 public sealed partial class FocusConfirmPopupView : PopupViewBase<PopupViewEmptyContext, FocusConfirmPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Confirm = 1 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Confirm = 1,
+    }
 
-    protected override void OnInit(PopupViewEmptyContext viewContext) => LocaleHelper.Localize(TMP_Button, LocaleKey.QUEST_CONFIRM_POPUP_CONFIRM);
+    protected override void OnInit(PopupViewEmptyContext viewContext) =>
+        LocaleHelper.Localize(TMP_Button, LocaleKey.QUEST_CONFIRM_POPUP_CONFIRM);
 
     public void SetText(string? notifyText, string? descriptionText)
     {
@@ -18,7 +23,14 @@ public sealed partial class FocusConfirmPopupView : PopupViewBase<PopupViewEmpty
 
 /// <summary>Says what the camera is looking at. It goes back when the player has seen it.</summary>
 public sealed class FocusConfirmPopup
-    : PopupBase<FocusConfirmPopup.PopupContext, FocusConfirmPopupView, PopupViewEmptyContext, FocusConfirmPopupView.EEvent, FocusConfirmPopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        FocusConfirmPopup.PopupContext,
+        FocusConfirmPopupView,
+        PopupViewEmptyContext,
+        FocusConfirmPopupView.EEvent,
+        FocusConfirmPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -26,11 +38,13 @@ public sealed class FocusConfirmPopup
     {
         public string? NotifyText { get; set; }
         public string? DescriptionText { get; set; }
+
         public void Clear() => (NotifyText, DescriptionText) = (null, null);
     }
 
     protected override string ViewPrefabPath => "Prefab/UI/FocusConfirmPopupView";
     protected override string[] AutoPlayButtons => ["BTN_Confirm"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()

@@ -45,13 +45,19 @@ public struct OnboardingDelay
 /// <summary>Guidance that stands in the field or in a layout.</summary>
 public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
 {
-    [Set] private int _stepID = -1, _order = -1;
+    [Set]
+    private int _stepID = -1;
+
+    [Set]
+    private int _order = -1;
 
     /// <summary>Below 0: at once.</summary>
-    [Set] private float _waitTime = -1;
+    [Set]
+    private float _waitTime = -1;
 
     /// <summary>It waits until nothing else is being shown.</summary>
-    [Set] private bool _useScheduler = false;
+    [Set]
+    private bool _useScheduler = false;
 
     private Action? _onComplete;
     private OnboardingDelay _delay;
@@ -68,10 +74,12 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
 
     /// <summary>Also when it has not begun.</summary>
     protected virtual void OnStop() { }
+
     protected virtual void OnInit() { }
 
     /// <summary>Ends the order, unless the task only accompanies others.</summary>
     protected virtual void OnComplete() => Report();
+
     protected void Report() => _onComplete?.Invoke();
 
     public void Init(Action onComplete, OnboardingTool tool)
@@ -89,13 +97,17 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
         Tool = null;
     }
 
-    public void Play() => _delay.Run(_waitTime, () =>
-    {
-        if (_useScheduler)
-            _turn = GlobalScheduler.Schedule(OnPlay, null, ESchedulePriority.Low);
-        else
-            OnPlay();
-    });
+    public void Play() =>
+        _delay.Run(
+            _waitTime,
+            () =>
+            {
+                if (_useScheduler)
+                    _turn = GlobalScheduler.Schedule(OnPlay, null, ESchedulePriority.Low);
+                else
+                    OnPlay();
+            }
+        );
 
     public void Stop()
     {
@@ -106,6 +118,7 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
     }
 
     public void SetEnabled(bool enabled) => Enabled = enabled;
+
     public void CompleteForced() => OnComplete();
 
     protected override void OnStart()
@@ -139,9 +152,13 @@ public sealed class OnboardingTaskData(int stepID, int order, float time = -1)
     public int CurrencyValue { get; private set; } = -1;
 
     public void SetData(RectTransform? rtf, Action? onClick) => (Rtf, OnClick) = (rtf, onClick);
+
     public void SetData(OnboardingInfo? info) => SetData(info?.RTF, info?.OnClick);
+
     public void SetRTF(RectTransform? rtf) => Rtf = rtf;
+
     public void SetOnClick(Action? onClick) => OnClick = onClick;
+
     public void SetCurrencyInfo(ECurrencyType type, int value) => (CurrencyType, CurrencyValue) = (type, value);
 }
 
@@ -164,18 +181,23 @@ public abstract class OnboardingRunTimeTask : IOnboardingTask
 
     /// <summary>Also when it has not begun.</summary>
     protected virtual void OnStop() { }
+
     protected virtual void OnComplete() => Report();
+
     protected void Report() => _onComplete?.Invoke();
 
     /// <summary>Only that place answers, and ends the order. Whoever does not press it goes on without it.</summary>
     protected IEnumerator Co_AwaitPress(RectTransform place)
     {
-        Tool?.AppearBlind(place, () =>
-        {
-            Guard.TellAll(RawData!.OnClick);
-            Finish();
-        });
-        for (var patience = new Patience(LONGEST_REFUSAL); !patience.IsOver();)
+        Tool?.AppearBlind(
+            place,
+            () =>
+            {
+                Guard.TellAll(RawData!.OnClick);
+                Finish();
+            }
+        );
+        for (var patience = new Patience(LONGEST_REFUSAL); !patience.IsOver(); )
             yield return null;
         Finish();
     }
@@ -217,5 +239,6 @@ public abstract class OnboardingRunTimeTask : IOnboardingTask
     }
 
     public void SetEnabled(bool enabled) { }
+
     public void CompleteForced() => OnComplete();
 }

@@ -6,7 +6,8 @@ public sealed class OnboardingInfo(RectTransform rtf, Action onClick)
     public RectTransform RTF => rtf;
     public Action OnClick => onClick;
 
-    public OnboardingInfo(Button button) : this(button.Object.Rect!, button.Press) { }
+    public OnboardingInfo(Button button)
+        : this(button.Object.Rect!, button.Press) { }
 }
 
 /// <summary>The same, where the hand points at another place than the one that lies in the light.</summary>

@@ -35,7 +35,8 @@ public sealed class CompletedOnboardingSaveSegment : SaveSegment
 public sealed partial class OnboardingSaveData : SaveDataBase
 {
     public const int NONE = -1;
-    private const string KEY_PLAY_STEP = "ps", KEY_COMPLETED = "csi";
+    private const string KEY_PLAY_STEP = "ps";
+    private const string KEY_COMPLETED = "csi";
 
     private readonly CompletedOnboardingSaveSegment _completed = new();
 
@@ -45,7 +46,9 @@ public sealed partial class OnboardingSaveData : SaveDataBase
     public int PlayStepID { get; private set; } = NONE;
 
     public void SetPlayStepID(int stepID) => PlayStepID = stepID;
+
     public void AddCompleteStepID(int id) => _completed.Add(id);
+
     public bool ContainsCompleteStepID(int id) => _completed.Contains(id);
 
     protected override void OnSave(JsonObject node) => (node[KEY_PLAY_STEP], node[KEY_COMPLETED]) = (PlayStepID, _completed.Save());

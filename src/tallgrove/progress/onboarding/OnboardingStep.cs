@@ -6,7 +6,8 @@ namespace Tallgrove.Progress;
 /// </summary>
 public sealed class OnboardingStep(Action onComplete, OnboardingTool tool)
 {
-    private const int NOT_PLAYING = -1, FIRST = 1;
+    private const int NOT_PLAYING = -1;
+    private const int FIRST = 1;
 
     private readonly SortedDictionary<int, List<IOnboardingTask>> _taskSet = [];
 
@@ -95,7 +96,8 @@ public sealed class OnboardingInst
 {
     private readonly OnboardingConditionDef _def;
     private readonly OnboardingStep _step;
-    private readonly Action<int> _onPlay, _onComplete;
+    private readonly Action<int> _onPlay;
+    private readonly Action<int> _onComplete;
 
     public OnboardingInst(OnboardingConditionDef def, Action<int> onPlay, Action<int> onComplete, OnboardingTool tool)
     {
@@ -117,10 +119,14 @@ public sealed class OnboardingInst
         _step.ResetTask();
     }
 
-    public bool CheckCondition() => _def.ConditionType != EGlobalEventType.Unknown && EventCollector.GetEventCountWithParam(_def.ConditionType, _def.Param) >= _def.Value;
+    public bool CheckCondition() =>
+        _def.ConditionType != EGlobalEventType.Unknown
+        && EventCollector.GetEventCountWithParam(_def.ConditionType, _def.Param) >= _def.Value;
 
     public void RegistTask(IOnboardingTask task) => _step.RegistTask(task);
+
     public void ResetTask() => _step.ResetTask();
+
     public void Stop() => _step.Stop();
 
     public void Play()

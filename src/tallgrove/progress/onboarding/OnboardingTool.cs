@@ -19,22 +19,39 @@ public sealed class OnboardingTool(OnboardingView view, RenewOnboardingManager m
         ShowHand(handType, new Vector3(target.Centre + offset - new Vector2(0, target.Bounds.Height * BELOW_MIDDLE), 0), eulerZ);
 
     public void HideHand() => _view.Alive()?.GuideHands.HideHand();
-    public void AppearBlind(RectTransform target, Action? onClick) => _view.Alive()?.Blind.Appear(target, onClick, allowFullScreenTouch: false);
+
+    public void AppearBlind(RectTransform target, Action? onClick) =>
+        _view.Alive()?.Blind.Appear(target, onClick, allowFullScreenTouch: false);
+
     public void DisappearBlind() => _view.Alive()?.Blind.Disappear();
+
     public void SetRayBlock(bool isActive) => _view.Alive()?.RayBlocker.SetBlock(isActive);
-    public void ShowArrow(SceneObject target, float toDistance, float induceHeight) => _manager?.ShowArrowInWorld(target, toDistance, induceHeight);
+
+    public void ShowArrow(SceneObject target, float toDistance, float induceHeight) =>
+        _manager?.ShowArrowInWorld(target, toDistance, induceHeight);
+
     public void HideArrow() => _view.Alive()?.Arrow.Hide();
+
     public bool IsNearArrow => _view.Exists(out var view) && view.Arrow.IsPlaying && view.Arrow.CheckNear();
+
     public void ShowMessage(string text, Action? done = null) => _view.Alive()?.Message.Show(text, done);
+
     public void HideMessage(bool isImmediately, Action? done = null) => _view.Alive()?.Message.Hide(isImmediately, done);
 
-    public void ShowMessageBubble(Vector3 position, string descTxt, string closeTxt = "", bool isShowCloseBtn = false, Action? onClickClose = null) =>
-        _view.Alive()?.MessageBubble.Show(position, descTxt, closeTxt, isShowCloseBtn, onClickClose);
+    public void ShowMessageBubble(
+        Vector3 position,
+        string descTxt,
+        string closeTxt = "",
+        bool isShowCloseBtn = false,
+        Action? onClickClose = null
+    ) => _view.Alive()?.MessageBubble.Show(position, descTxt, closeTxt, isShowCloseBtn, onClickClose);
 
     public void HideMessageBubble() => _view.Alive()?.MessageBubble.Hide();
 
     public bool IsComplete(int stepID) => _manager is not null && RenewOnboardingManager.IsComplete(stepID);
+
     public bool IsPlaying(int stepID) => _manager is not null && RenewOnboardingManager.IsPlaying(stepID);
+
     public bool IsCompleteWithOrder(int stepID, int order) => _manager?.OnIsCompleteWithOrder(stepID, order) ?? false;
 
     /// <summary>As soon as nothing else is being shown.</summary>
@@ -43,8 +60,14 @@ public sealed class OnboardingTool(OnboardingView view, RenewOnboardingManager m
 
     /// <summary>Now, unless the camera shows something else.</summary>
     /// <param name="hideUIWhileMoving">The stick goes with the screen: nobody walks where he does not see.</param>
-    public void PlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool disableJoypad, bool hideUIWhileMoving, Action? done) =>
-        _manager?.OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, disableJoypad || hideUIWhileMoving, done);
+    public void PlayCameraRoundTrip(
+        SceneObject moveTarget,
+        SceneObject? returnTarget,
+        float holdSeconds,
+        bool disableJoypad,
+        bool hideUIWhileMoving,
+        Action? done
+    ) => _manager?.OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, disableJoypad || hideUIWhileMoving, done);
 
     public void CancelCamera() => _manager?.OnCancelCamera();
 }

@@ -6,7 +6,8 @@ public sealed class Patience(double seconds)
 {
     private const double REST = 5;
 
-    private double _left = seconds, _restsFrom;
+    private double _left = seconds;
+    private double _restsFrom;
 
     /// <summary>To be asked in each frame.</summary>
     public bool IsOver()

@@ -6,24 +6,39 @@ namespace Tallgrove.Progress;
 public sealed partial class RenewOnboardingManager
 {
     private const string ARROW_PATH = "Prefab/Arrow";
-    private const double DEFAULT_CAM_MOVING_TIME = 3, ROUND_TRIP_MOVING_TIME = 5, CAM_HODING_TIME = 1.5, ARROW_HIDE_TIME = 0.5;
+    private const double DEFAULT_CAM_MOVING_TIME = 3;
+    private const double ROUND_TRIP_MOVING_TIME = 5;
+    private const double CAM_HODING_TIME = 1.5;
+    private const double ARROW_HIDE_TIME = 0.5;
     private const float INDUCE_HEIGHT = 12.5f;
 
     /// <summary>Shares of the screen: the card of a focus reaches up to there, and what stands at an edge is not seen well.</summary>
-    private const float CARD_TOP = 0.4f, EDGE = 0.15f;
+    private const float CARD_TOP = 0.4f;
+    private const float EDGE = 0.15f;
 
     private static readonly int HIDE = Animator.Hash("Hide");
 
     /// <summary>What the camera goes to see.</summary>
     /// <param name="Point">Says how to look at it. None: any object will do.</param>
-    private sealed record Focus(SceneObject Target, int Zone, bool IsForced, CameraViewPoint? Point = null, Func<bool>? KeepsPath = null,
-        string Title = "", string Description = "", Action? Arrived = null);
+    private sealed record Focus(
+        SceneObject Target,
+        int Zone,
+        bool IsForced,
+        CameraViewPoint? Point = null,
+        Func<bool>? KeepsPath = null,
+        string Title = "",
+        string Description = "",
+        Action? Arrived = null
+    );
 
     private CamController? _camController;
-    private Routine? _coCamera, _coHideArrow;
+    private Routine? _coCamera;
+    private Routine? _coHideArrow;
     private bool _isCameraBusy;
     private MainScreen.Hold? _hold;
-    private Action? _confirmed, _cameraDone, _roundTripDone;
+    private Action? _confirmed;
+    private Action? _cameraDone;
+    private Action? _roundTripDone;
     private ScheduleTicket? _roundTripTicket;
     private OnboardingArrow? _focusArrow;
 
@@ -45,22 +60,38 @@ public sealed partial class RenewOnboardingManager
 
     /// <param name="pathConditionChecker">Afterwards a path leads there, for as long as this is true. None: no path.</param>
     /// <param name="doneCallback">Once, however it ends.</param>
-    public static void FocusOnboardingTarget(CameraViewPoint? cameraViewPoint, Func<bool>? pathConditionChecker, Action? doneCallback, bool forceFocus = false)
+    public static void FocusOnboardingTarget(
+        CameraViewPoint? cameraViewPoint,
+        Func<bool>? pathConditionChecker,
+        Action? doneCallback,
+        bool forceFocus = false
+    )
     {
         if (!cameraViewPoint.Exists() || !CanFocus)
         {
             Guard.TellAll(doneCallback);
             return;
         }
-        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker), doneCallback);
+        Instance!.Begin(
+            new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker),
+            doneCallback
+        );
         Guard.TellAll(OnMoveCamera, cameraViewPoint.ZoneId);
     }
 
     /// <param name="doneCallback">Once, however it ends.</param>
     /// <param name="notifyText">What is there. Empty: the card only says that it is there.</param>
     /// <param name="confirmedCallback">The player has read it, or nobody will ask him any more.</param>
-    public static void FocusOnboardingTarget(SceneObject? target, int zone, Action? doneCallback, string notifyText, string descriptionText, bool forceFocus = false,
-        Action? arrivedCallback = null, Action? confirmedCallback = null)
+    public static void FocusOnboardingTarget(
+        SceneObject? target,
+        int zone,
+        Action? doneCallback,
+        string notifyText,
+        string descriptionText,
+        bool forceFocus = false,
+        Action? arrivedCallback = null,
+        Action? confirmedCallback = null
+    )
     {
         if (!target.Exists() || !CanFocus)
         {
@@ -68,10 +99,17 @@ public sealed partial class RenewOnboardingManager
             return;
         }
         Instance!._confirmed = confirmedCallback;
-        Instance.Begin(new Focus(target, zone, forceFocus, Title: notifyText, Description: descriptionText, Arrived: arrivedCallback), doneCallback);
+        Instance.Begin(
+            new Focus(target, zone, forceFocus, Title: notifyText, Description: descriptionText, Arrived: arrivedCallback),
+            doneCallback
+        );
     }
 
-    private static bool CanFocus => IsInited && Instance is { _isCameraBusy: false } manager && manager._camController.Exists(out var camera) && !camera.IsChangingTarget;
+    private static bool CanFocus =>
+        IsInited
+        && Instance is { _isCameraBusy: false } manager
+        && manager._camController.Exists(out var camera)
+        && !camera.IsChangingTarget;
 
     private void Begin(Focus focus, Action? done)
     {
@@ -85,8 +123,7 @@ public sealed partial class RenewOnboardingManager
 
     private IEnumerator Co_Focus(Focus focus)
     {
-        do
-            yield return null;
+        do yield return null;
         while (PopupManager.IsAnyOpen); // the player looks at a page
         if (focus.Point.Exists(out var point))
         {
@@ -116,7 +153,8 @@ public sealed partial class RenewOnboardingManager
 
     /// <summary>What is near can still lie under the card with the word about it, or just outside of the picture.</summary>
     private static bool IsSeenBesideCard(SceneObject target) =>
-        !target.Exists() || TakenPlaces.IsSeen(target.Position, out var place, EDGE * Interface.Size.X) && place.Y > CARD_TOP * Interface.Size.Y;
+        !target.Exists()
+        || TakenPlaces.IsSeen(target.Position, out var place, EDGE * Interface.Size.X) && place.Y > CARD_TOP * Interface.Size.Y;
 
     /// <summary>No animal is introduced from behind.</summary>
     private static void ShowFace(SceneObject target)
@@ -169,14 +207,24 @@ public sealed partial class RenewOnboardingManager
         _roundTripTicket?.Cancel();
         Guard.TellOnce(ref _roundTripDone);
         _roundTripDone = doneCallback;
-        _roundTripTicket = GlobalScheduler.ScheduleLook(() =>
-        {
-            _roundTripDone = null;
-            OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, isScreenHidden: true, doneCallback);
-        }, () => !_isCameraBusy, ESchedulePriority.Low);
+        _roundTripTicket = GlobalScheduler.ScheduleLook(
+            () =>
+            {
+                _roundTripDone = null;
+                OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, isScreenHidden: true, doneCallback);
+            },
+            () => !_isCameraBusy,
+            ESchedulePriority.Low
+        );
     }
 
-    internal void OnPlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool isScreenHidden, Action? doneCallback)
+    internal void OnPlayCameraRoundTrip(
+        SceneObject moveTarget,
+        SceneObject? returnTarget,
+        float holdSeconds,
+        bool isScreenHidden,
+        Action? doneCallback
+    )
     {
         if (_isCameraBusy || !_camController.Exists())
         {

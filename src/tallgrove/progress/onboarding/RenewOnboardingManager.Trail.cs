@@ -24,7 +24,10 @@ public sealed partial class RenewOnboardingManager
     private IEnumerator Co_ShowPath(SceneObject player, SceneObject target, Func<bool> shouldKeepShowing)
     {
         _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
-        yield return CoroutineUtil.WaitForSecondsOrWhile(PATH_DISAPPEAR_CONDITION_SECS, () => player.Exists() && target.Exists() && shouldKeepShowing());
+        yield return CoroutineUtil.WaitForSecondsOrWhile(
+            PATH_DISAPPEAR_CONDITION_SECS,
+            () => player.Exists() && target.Exists() && shouldKeepShowing()
+        );
         _pathPlay.Stop();
     }
 

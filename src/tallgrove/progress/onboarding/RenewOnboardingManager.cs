@@ -7,7 +7,8 @@ namespace Tallgrove.Progress;
 public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboardingManager>
 {
     private const string VIEW_PATH = "OnboardingView";
-    private const int TUTORIAL_END_LEVEL = 2, FIRST_QUEST = 1008;
+    private const int TUTORIAL_END_LEVEL = 2;
+    private const int FIRST_QUEST = 1008;
 
     /// <summary>They end with the second level, however far the player has come.</summary>
     private static readonly int[] s_tutorial = [1000, 1001, 1002, 1003, 1004, 1005, 1006];
@@ -29,41 +30,53 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
 
     /// <summary>The player can press nothing but what he is shown.</summary>
     public static bool HasUiGuide => View.Exists(out var view) && (view.RayBlocker.IsBlock || view.Blind.IsVisible);
-    public static bool IsArrowPlaying => View.Exists(out var view) && view.Arrow.IsPlaying || IsInited && Instance!._focusArrow.Exists(out var arrow) && arrow.IsPlaying;
+    public static bool IsArrowPlaying =>
+        View.Exists(out var view) && view.Arrow.IsPlaying || IsInited && Instance!._focusArrow.Exists(out var arrow) && arrow.IsPlaying;
 
     /// <summary>The arrow that leads the player lies beneath that part of the screen.</summary>
     public static bool IsArrowUnder(in Rect area) => View.Exists(out var view) && view.Arrow.IsUnder(area);
+
     public static bool IsGoalUnder(in Rect area) => View.Exists(out var view) && view.Arrow.IsGoalUnder(area);
 
     public static void SetMSGVisibility(bool isVisible) => Message.Alive()?.SetVisibility(isVisible);
+
     public static void SetWolrdVisibility(bool isVisible) => View.Alive()?.SetActiveWorld(isVisible);
+
     public static void ChangeScaleAndFromDistanceByLevel(int level) => View.Alive()?.Arrow.ChangeScaleAndFromDistanceByLevel(level);
 
     // ---- steps
 
-    /// <summary>A lesson without a step of its own: a hand on a button, and nothing else answers. Over when it is pressed, or can't be any more.</summary>
+    /// <summary>
+    /// A lesson without a step of its own: a hand on a button, and nothing else answers. Over when it is pressed, or can't be any more.
+    /// </summary>
     public static IEnumerator Co_LetPress(RectTransform button, Vector3 hand, float handEulerZ, Action onClick)
     {
         if (!Blind.Exists(out var blind) || !GuideHands.Exists(out var hands))
             yield break;
         var isPressed = false;
         hands.ShowHand(EGuideHandType.Normal, hand, handEulerZ);
-        yield return blind.Co_Ask(button, () =>
-        {
-            isPressed = true;
-            hands.HideHand();
-            onClick();
-        });
+        yield return blind.Co_Ask(
+            button,
+            () =>
+            {
+                isPressed = true;
+                hands.HideHand();
+                onClick();
+            }
+        );
         if (!isPressed && (!blind.Target.Exists(out var other) || other == button))
             hands.HideHand(); // else it is the next one's
     }
 
     /// <summary>One that does not exist, or not yet, keeps nobody waiting.</summary>
-    public static bool IsComplete(int id) => IsInited && (Instance!._saveData.ContainsCompleteStepID(id) || Find(id) is not { IsCompleted: false });
+    public static bool IsComplete(int id) =>
+        IsInited && (Instance!._saveData.ContainsCompleteStepID(id) || Find(id) is not { IsCompleted: false });
+
     public static bool IsPlaying(int id) => Find(id) is { IsPlay: true };
 
     /// <summary>The player is being led through a step.</summary>
     public static bool IsGuiding => IsInited && Find(Instance!._saveData.PlayStepID) is { IsGuiding: true };
+
     public static bool CheckCondition(int stepID) => Find(stepID) is { } inst && inst.CheckCondition();
 
     public static void RegistTask(IOnboardingTask? task)
@@ -85,7 +98,10 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
     /// <summary>Begins a step, unless the player is being led through another.</summary>
     public static bool TryPlay(int stepID)
     {
-        if (Find(stepID) is not { IsCompleted: false } inst || Find(Instance!._saveData.PlayStepID) is { IsGuiding: true } other && other != inst)
+        if (
+            Find(stepID) is not { IsCompleted: false } inst
+            || Find(Instance!._saveData.PlayStepID) is { IsGuiding: true } other && other != inst
+        )
             return false;
         inst.Play();
         return inst.IsPlay;
@@ -181,7 +197,9 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
         _coResume = null;
         var stepID = _saveData.PlayStepID;
         if (stepID == OnboardingSaveData.NONE)
-            stepID = _insts.Values.FirstOrDefault(static inst => inst.CheckCondition() && IsShownOnRestart(inst.ID))?.ID ?? OnboardingSaveData.NONE;
+            stepID =
+                _insts.Values.FirstOrDefault(static inst => inst.CheckCondition() && IsShownOnRestart(inst.ID))?.ID
+                ?? OnboardingSaveData.NONE;
         if (IsShownOnRestart(stepID))
             Find(stepID)?.Play();
         else
@@ -206,7 +224,10 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
         _saveData.AddCompleteStepID(stepID);
         ForgetPlaying(stepID);
         _saveData.ReserveSave();
-        AnalyticsHelper.Tutorial.SendEvent_Complete(stepID, (StaticsOnboardingCondition.Get(stepID)?.ConditionType ?? EGlobalEventType.Unknown).ToString());
+        AnalyticsHelper.Tutorial.SendEvent_Complete(
+            stepID,
+            (StaticsOnboardingCondition.Get(stepID)?.ConditionType ?? EGlobalEventType.Unknown).ToString()
+        );
         SendFunnelHelper.SendTutorialByCompleteOnboarding(stepID);
         EventCollector.AddEventCount(EGlobalEventType.CompleteOnboarding, eventParam: stepID);
     }

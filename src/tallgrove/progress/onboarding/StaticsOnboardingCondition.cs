@@ -11,8 +11,8 @@ public sealed class OnboardingConditionDef : DefBase<OnboardingConditionData>
     /// <summary>Goes on when the game is opened again.</summary>
     public bool ShowOnRestart => _rawData.show_on_restart;
 
-    public OnboardingConditionDef(OnboardingConditionData rawData) : base(rawData) =>
-        ConditionType = EnumExtension.Parse<EGlobalEventType>(rawData.condition_type);
+    public OnboardingConditionDef(OnboardingConditionData rawData)
+        : base(rawData) => ConditionType = EnumExtension.Parse<EGlobalEventType>(rawData.condition_type);
 }
 
 public sealed class StaticsOnboardingCondition : StaticsBase<StaticsOnboardingCondition, OnboardingConditionDef, OnboardingConditionData>

@@ -5,11 +5,18 @@ public sealed class AmbientNpcBehaviour : BehaviourBase, ICullable
 {
     private static readonly HashSet<AmbientNpcBehaviour> _instances = Restart.Emptied(new HashSet<AmbientNpcBehaviour>());
 
-    [Set] private string _localeKey = "";
-    [Set] private SceneObject _nameText = null!, _speechBubbleTf = null!;
+    [Set]
+    private string _localeKey = "";
+
+    [Set]
+    private SceneObject _nameText = null!;
+
+    [Set]
+    private SceneObject _speechBubbleTf = null!;
 
     /// <summary>0: he says nothing.</summary>
-    [Set] private int _speechBubbleGroupID = 0;
+    [Set]
+    private int _speechBubbleGroupID = 0;
 
     private SmartSpeechBubbleHandler? _handler;
     private int _hideRefCount;
@@ -20,6 +27,7 @@ public sealed class AmbientNpcBehaviour : BehaviourBase, ICullable
     public bool IsHidden => _hideRefCount > 0;
 
     public void EnableCull() => Cull(true);
+
     public void DisableCull() => Cull(false);
 
     public void PushHide()

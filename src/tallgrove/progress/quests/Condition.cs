@@ -35,7 +35,8 @@ public class Condition(EGlobalEventType type, int param, int fulfillmentCount)
 }
 
 /// <summary>What a quest asks the player to do.</summary>
-public sealed class QuestCompletionCondition(EGlobalEventType type, int param, int fulfillmentCount, bool countSinceActivation) : Condition(type, param, fulfillmentCount)
+public sealed class QuestCompletionCondition(EGlobalEventType type, int param, int fulfillmentCount, bool countSinceActivation)
+    : Condition(type, param, fulfillmentCount)
 {
     public bool CountSinceActivation => countSinceActivation;
 

@@ -1,7 +1,13 @@
 namespace Tallgrove.Progress;
 
 /// <summary>Kept in documents by number.</summary>
-public enum EQuestState { Undefined = 0, Deactivated = 1, Activated = 2, Completed = 3 }
+public enum EQuestState
+{
+    Undefined = 0,
+    Deactivated = 1,
+    Activated = 2,
+    Completed = 3,
+}
 
 /// <summary>A quest as cards and popups see it.</summary>
 public interface IQuestViewInst

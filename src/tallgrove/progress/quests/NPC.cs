@@ -8,27 +8,57 @@ public sealed class NPC : BehaviourBase
 {
     private const float TriggerCircleSize = 4;
 
-    private enum EMark { None, Offer, Return }
+    private enum EMark
+    {
+        None,
+        Offer,
+        Return,
+    }
 
     private static readonly Dictionary<int, NPC> _npcDict = Restart.Emptied(new Dictionary<int, NPC>());
 
-    [Set] private int _id = -1, _speechBubbleGroupID = 0;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private SceneObject? _exclamationMark = null, _questionMark = null, _nameText = null, _speechBubblePoint = null;
-    [Set] private string _localeKey = "";
+    [Set]
+    private int _id = -1;
+
+    [Set]
+    private int _speechBubbleGroupID = 0;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private SceneObject? _exclamationMark = null;
+
+    [Set]
+    private SceneObject? _questionMark = null;
+
+    [Set]
+    private SceneObject? _nameText = null;
+
+    [Set]
+    private SceneObject? _speechBubblePoint = null;
+
+    [Set]
+    private string _localeKey = "";
 
     /// <summary>The first is the one that he speaks of. The others wait.</summary>
     private readonly OrderedDictionary<int, EMark> _quests = [];
     private readonly List<Model> _hidden = [];
     private SmartSpeechBubbleHandler? _speechBubbleHandler;
-    private Action? _onEnter, _disposableEvtOnExit;
+    private Action? _onEnter;
+    private Action? _disposableEvtOnExit;
     private int _hideRefCount;
     private bool _hasMetPlayer;
 
     public static bool TryGetNPC(int id, [NotNullWhen(true)] out NPC? npc) => _npcDict.TryGetValue(id, out npc) && npc.Exists();
+
     public static IEnumerable<NPC> EnumerateAll() => _npcDict.Values;
 
-    public int ID { get => _id; init => _id = value; }
+    public int ID
+    {
+        get => _id;
+        init => _id = value;
+    }
     public string NameLocale => _localeKey.Locale();
 
     /// <summary>The player comes near. Each handler once.</summary>
@@ -48,6 +78,7 @@ public sealed class NPC : BehaviourBase
     // ---- what his quests tell him
 
     public void OnQuestReady(int questId) => SetMark(questId, EMark.Offer);
+
     public void OnQuestActivate(int questId) => SetMark(questId, EMark.None);
 
     public void OnQuestCondFulfilled(int questId) => SetMark(questId, EMark.Return);
@@ -65,7 +96,10 @@ public sealed class NPC : BehaviourBase
     {
         if (_speechBubbleGroupID == 0)
             return;
-        _speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_speechBubbleGroupID, _speechBubblePoint.Alive() ?? _exclamationMark.Alive() ?? Object);
+        _speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(
+            _speechBubbleGroupID,
+            _speechBubblePoint.Alive() ?? _exclamationMark.Alive() ?? Object
+        );
         _speechBubbleHandler?.Play();
     }
 

@@ -13,6 +13,7 @@ public sealed class QuestAbilityPolicy
     public static QuestAbilityPolicy CreatePolicyWithCallback(Action callback) => new() { _onChangeQuestStatus = callback };
 
     public void RegisterOnChangeQuestStatus(Action callback) => _onChangeQuestStatus += callback;
+
     public void UnregisterOnChangeQuestStatus(Action callback) => _onChangeQuestStatus -= callback;
 
     public void Release()

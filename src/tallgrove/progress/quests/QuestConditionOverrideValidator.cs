@@ -6,7 +6,8 @@ public static class QuestConditionOverrideValidator
     /// <summary>The main line stands above it on the list.</summary>
     public const int MAIN_QUEST_PRIORITY = 90000;
 
-    public const int CHAIN_START_QUEST_ID = 10, CHAIN_END_QUEST_ID = 20;
+    public const int CHAIN_START_QUEST_ID = 10;
+    public const int CHAIN_END_QUEST_ID = 20;
 
     /// <summary>Empty: nothing is wrong.</summary>
     public static List<string> Validate(QuestConditionOverrideCatalog? catalog, QuestConditionVariant? variant)
@@ -57,9 +58,20 @@ public static class QuestConditionOverrideValidator
                 CheckOverride(variant, change, quest, taken, errors);
     }
 
-    private static void CheckOverride(QuestConditionVariant variant, QuestConditionOverrideEntry change, QuestDef quest, HashSet<string> taken, List<string> errors)
+    private static void CheckOverride(
+        QuestConditionVariant variant,
+        QuestConditionOverrideEntry change,
+        QuestDef quest,
+        HashSet<string> taken,
+        List<string> errors
+    )
     {
-        var (questId, operation, original, condition) = (change.QuestId, change.Operation, change.OriginalConditionDataId, change.ToSnapshot(0));
+        var (questId, operation, original, condition) = (
+            change.QuestId,
+            change.Operation,
+            change.OriginalConditionDataId,
+            change.ToSnapshot(0)
+        );
         if (variant.IsQuestDisabled(questId))
             errors.Add($"비활성 quest에 override가 설정되었습니다. questId={questId}");
         if (!Enum.IsDefined(operation))

@@ -1,36 +1,62 @@
 namespace Tallgrove.Progress;
 
-public enum EQuestConditionOverrideOperation { Add = 0, Replace = 1, Remove = 2 }
+public enum EQuestConditionOverrideOperation
+{
+    Add = 0,
+    Replace = 1,
+    Remove = 2,
+}
 
 /// <summary>Changes what one quest waits for.</summary>
 public sealed class QuestConditionOverrideEntry
 {
-    [Set] private int _questId = 0;
-    [Set] private EQuestConditionOverrideOperation _operation = EQuestConditionOverrideOperation.Replace;
-    [Set] private int _originalConditionDataId = 0;
-    [Set] private EGlobalEventType _conditionType = EGlobalEventType.CompleteQuest;
-    [Set] private int _param = 0, _count = 1;
+    [Set]
+    private int _questId = 0;
+
+    [Set]
+    private EQuestConditionOverrideOperation _operation = EQuestConditionOverrideOperation.Replace;
+
+    [Set]
+    private int _originalConditionDataId = 0;
+
+    [Set]
+    private EGlobalEventType _conditionType = EGlobalEventType.CompleteQuest;
+
+    [Set]
+    private int _param = 0;
+
+    [Set]
+    private int _count = 1;
 
     public int QuestId => _questId;
     public EQuestConditionOverrideOperation Operation => _operation;
 
     /// <summary>The row of the condition that it takes away.</summary>
     public int OriginalConditionDataId => _originalConditionDataId;
+
     public QuestConditionSnapshot ToSnapshot(int sourceDataId) => new(sourceDataId, _conditionType, _param, _count);
 }
 
 /// <summary>Another way through the quests, for some players.</summary>
 public sealed class QuestConditionVariant
 {
-    [Set] private int _variantId = 0;
-    [Set] private string _name = "";
-    [Set] private List<int> _disabledQuestIds = [];
-    [Set] private List<QuestConditionOverrideEntry> _overrides = [];
+    [Set]
+    private int _variantId = 0;
+
+    [Set]
+    private string _name = "";
+
+    [Set]
+    private List<int> _disabledQuestIds = [];
+
+    [Set]
+    private List<QuestConditionOverrideEntry> _overrides = [];
 
     public int VariantId => _variantId;
     public string Name => _name;
     public IReadOnlyList<int> DisabledQuestIds => _disabledQuestIds;
     public IReadOnlyList<QuestConditionOverrideEntry> Overrides => _overrides;
+
     public bool IsQuestDisabled(int questId) => _disabledQuestIds.Contains(questId);
 }
 
@@ -38,7 +64,8 @@ public sealed class QuestConditionOverrideCatalog
 {
     public const string RESOURCE_PATH = "Quest/ConditionOverride/QuestConditionOverrideCatalog";
 
-    [Set] private List<QuestConditionVariant> _variants = [];
+    [Set]
+    private List<QuestConditionVariant> _variants = [];
 
     public IReadOnlyList<QuestConditionVariant> Variants => _variants;
 
@@ -56,10 +83,14 @@ public sealed record QuestConditionSnapshot(int SourceDataId, EGlobalEventType T
 public sealed class QuestConditionOverrideResolver(QuestConditionVariant? variant)
 {
     public int VariantId => variant?.VariantId ?? -1;
+
     public bool IsQuestEnabled(int questId) => variant?.IsQuestDisabled(questId) != true;
 
     public List<Condition> CreateActivationConditions(int questId, int groupId) =>
-        [.. CreateEffectiveConditionSnapshots(questId, groupId).Select(static snapshot => new Condition(snapshot.Type, snapshot.Param, snapshot.Count))];
+        [
+            .. CreateEffectiveConditionSnapshots(questId, groupId)
+                .Select(static snapshot => new Condition(snapshot.Type, snapshot.Param, snapshot.Count)),
+        ];
 
     /// <summary>Each change sees what the ones before it have left.</summary>
     public List<QuestConditionSnapshot> CreateEffectiveConditionSnapshots(int questId, int groupId)

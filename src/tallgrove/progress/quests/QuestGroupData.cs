@@ -19,7 +19,12 @@ public sealed class QuestGroupData
     private QuestGroupData() { }
 
     /// <summary>True when the table is without a fault. There is a group either way.</summary>
-    public static bool TryCreate(IReadOnlyCollection<RenewalQuestData> rows, int selectedGroup, out QuestGroupData group, out List<string> errors)
+    public static bool TryCreate(
+        IReadOnlyCollection<RenewalQuestData> rows,
+        int selectedGroup,
+        out QuestGroupData group,
+        out List<string> errors
+    )
     {
         group = new QuestGroupData();
         errors = [];
@@ -38,7 +43,12 @@ public sealed class QuestGroupData
                 errors.Add($"그룹 내부 UniqueID 중복: group={row.group}, unique_id={row.unique_id}");
             if (!Enum.IsDefined((ERewardType)row.reward_type))
                 errors.Add($"row={row.id} has no reward: reward_type={row.reward_type}");
-            if (errors.Count == before && row.group is var own && (own == EVERYBODY || own == selectedGroup) && !group._dataByUniqueID.TryAdd(row.unique_id, row))
+            if (
+                errors.Count == before
+                && row.group is var own
+                && (own == EVERYBODY || own == selectedGroup)
+                && !group._dataByUniqueID.TryAdd(row.unique_id, row)
+            )
                 errors.Add($"공통+선택 그룹 UniqueID 중복: group={selectedGroup}, unique_id={row.unique_id}");
         }
         if (rows.Count > 0 && !rows.Any(row => row.group == selectedGroup))
@@ -55,15 +65,15 @@ public sealed class QuestGroupData
         var byGroup = rows.ToLookup(static row => row.group);
         var followers = new Dictionary<int, List<(int Quest, int Condition)>>();
         foreach (var quest in _dataByUniqueID.Values)
-            foreach (var row in byGroup[quest.activation_cond_group])
-                if (!Enum.IsDefined((EGlobalEventType)row.condition_type))
-                    Leave(row.id, $"유효하지 않은 조건 타입: condition_id={row.id}", errors);
-                else if (row.condition_type != (int)EGlobalEventType.CompleteQuest)
-                    continue;
-                else if (!_dataByUniqueID.ContainsKey(row.param))
-                    Leave(row.id, $"선택 그룹에 선행 퀘스트가 없습니다: unique_id={quest.unique_id}, predecessor={row.param}", errors);
-                else
-                    followers.AddTo(row.param, (quest.unique_id, row.id));
+        foreach (var row in byGroup[quest.activation_cond_group])
+            if (!Enum.IsDefined((EGlobalEventType)row.condition_type))
+                Leave(row.id, $"유효하지 않은 조건 타입: condition_id={row.id}", errors);
+            else if (row.condition_type != (int)EGlobalEventType.CompleteQuest)
+                continue;
+            else if (!_dataByUniqueID.ContainsKey(row.param))
+                Leave(row.id, $"선택 그룹에 선행 퀘스트가 없습니다: unique_id={quest.unique_id}, predecessor={row.param}", errors);
+            else
+                followers.AddTo(row.param, (quest.unique_id, row.id));
 
         var isDone = new Dictionary<int, bool>(); // false: on the present way
         foreach (var id in _dataByUniqueID.Keys)
@@ -77,7 +87,12 @@ public sealed class QuestGroupData
         errors.Add(why);
     }
 
-    private void BreakCircles(int quest, Dictionary<int, List<(int Quest, int Condition)>> followers, Dictionary<int, bool> isDone, List<string> errors)
+    private void BreakCircles(
+        int quest,
+        Dictionary<int, List<(int Quest, int Condition)>> followers,
+        Dictionary<int, bool> isDone,
+        List<string> errors
+    )
     {
         if (!isDone.TryAdd(quest, false))
             return;
@@ -104,7 +119,10 @@ public sealed class QuestConditionOverrideInitializer
             errors = ["Quest save data가 없습니다."];
             return false;
         }
-        var (rows, selected) = (DataBase.GetValues<RenewalQuestData>(), RemoteConfigCacher.GetInt(RemoteConfig.QUEST_GROUP, DEFAULT_GROUP_ID));
+        var (rows, selected) = (
+            DataBase.GetValues<RenewalQuestData>(),
+            RemoteConfigCacher.GetInt(RemoteConfig.QUEST_GROUP, DEFAULT_GROUP_ID)
+        );
         var isKnown = rows.Any(row => row.group == selected);
         QuestGroupData.TryCreate(rows, isKnown ? selected : DEFAULT_GROUP_ID, out group, out var inQuests);
         if (!isKnown)

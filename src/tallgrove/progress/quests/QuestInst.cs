@@ -4,8 +4,10 @@ namespace Tallgrove.Progress;
 public sealed class QuestInst : IQuestViewInst
 {
     private static Func<int, int, List<Condition>>? GetCondListByQuest;
-    private static Action<EGlobalEventType, Action<IEventInfo>>? _registEvtListenerAction, _unregistEvtListenerAction;
-    private static Action<int>? _onActivate, _onProceed;
+    private static Action<EGlobalEventType, Action<IEventInfo>>? _registEvtListenerAction;
+    private static Action<EGlobalEventType, Action<IEventInfo>>? _unregistEvtListenerAction;
+    private static Action<int>? _onActivate;
+    private static Action<int>? _onProceed;
     private static Func<int, int>? GetCountFromUserData;
 
     /// <summary>Those that wait at a friend, for testers.</summary>
@@ -33,17 +35,33 @@ public sealed class QuestInst : IQuestViewInst
         var isTargetGone = QuestHelper.IsTargetGone(type, param);
         if (isTargetGone)
             Log.Warning($"[{nameof(QuestInst)}] {type} {param} does not exist: the quest {UniqueID} asks for nothing");
-        _completionCond = new QuestCompletionCondition(type, param, isTargetGone ? 0 : def?.CompletionCondCount ?? 0, def?.CountSinceActivation ?? false);
+        _completionCond = new QuestCompletionCondition(
+            type,
+            param,
+            isTargetGone ? 0 : def?.CompletionCondCount ?? 0,
+            def?.CountSinceActivation ?? false
+        );
         IsValid = def is not null && Enum.IsDefined((ERewardType)def.RewardTypeValue);
         if (IsValid)
             _reward = new RewardInfo((ERewardType)def!.RewardTypeValue, def.RewardParam, def.RewardValue);
     }
 
-    public static void Init(Action<EGlobalEventType, Action<IEventInfo>> registEvtListener, Action<EGlobalEventType, Action<IEventInfo>> unregistEvtListener,
-        Func<int, int, List<Condition>> getCondListByQuest, Func<int, int> getCountFromUserData, Func<EGlobalEventType, int, int> getCountFromEventCollector,
-        Action<int> onProceed, Action<int> onActivate)
+    public static void Init(
+        Action<EGlobalEventType, Action<IEventInfo>> registEvtListener,
+        Action<EGlobalEventType, Action<IEventInfo>> unregistEvtListener,
+        Func<int, int, List<Condition>> getCondListByQuest,
+        Func<int, int> getCountFromUserData,
+        Func<EGlobalEventType, int, int> getCountFromEventCollector,
+        Action<int> onProceed,
+        Action<int> onActivate
+    )
     {
-        (_registEvtListenerAction, _unregistEvtListenerAction, GetCondListByQuest, GetCountFromUserData) = (registEvtListener, unregistEvtListener, getCondListByQuest, getCountFromUserData);
+        (_registEvtListenerAction, _unregistEvtListenerAction, GetCondListByQuest, GetCountFromUserData) = (
+            registEvtListener,
+            unregistEvtListener,
+            getCondListByQuest,
+            getCountFromUserData
+        );
         (Condition.GetCountFromEventCollector, _onProceed, _onActivate) = (getCountFromEventCollector, onProceed, onActivate);
     }
 
@@ -98,8 +116,14 @@ public sealed class QuestInst : IQuestViewInst
     public string DetailLocaleKey => _def?.DetailLocaleKey ?? "";
     public string ThumbnailPath => _def?.ThumbnailPath ?? "";
 
-    public string Title => SubLocaleKey != "" ? SubLocaleKey.Locale()
-        : (CompletionType is EGlobalEventType.Kill or EGlobalEventType.Kill_SpecificEnemy or EGlobalEventType.UnlockZone_Kill ? LocaleKey.QUEST_POPUP_TITLE_HUNT : LocaleKey.QUEST_POPUP_TITLE_QUEST).Locale();
+    public string Title =>
+        SubLocaleKey != ""
+            ? SubLocaleKey.Locale()
+            : (
+                CompletionType is EGlobalEventType.Kill or EGlobalEventType.Kill_SpecificEnemy or EGlobalEventType.UnlockZone_Kill
+                    ? LocaleKey.QUEST_POPUP_TITLE_HUNT
+                    : LocaleKey.QUEST_POPUP_TITLE_QUEST
+            ).Locale();
 
     public string Description => DetailLocaleKey == "" ? CommonDescription : DetailLocaleKey.Locale();
 
@@ -160,7 +184,11 @@ public sealed class QuestInst : IQuestViewInst
 
     public void CheckActivatonCond()
     {
-        if (_state == EQuestState.Deactivated && !_isReady && (_activationConds?.TrueForAll(static condition => condition.IsFulfilled) ?? false))
+        if (
+            _state == EQuestState.Deactivated
+            && !_isReady
+            && (_activationConds?.TrueForAll(static condition => condition.IsFulfilled) ?? false)
+        )
             GetReadyToActivate();
     }
 

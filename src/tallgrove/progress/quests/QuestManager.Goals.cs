@@ -11,16 +11,18 @@ public sealed partial class QuestManager
     private sealed record Goal(SceneObject Place, int Zone = -1, CameraViewPoint? Point = null);
 
     /// <summary>Opens it. Some things are done on a page, not in the field.</summary>
-    private static Action? FindPage(QuestInst quest) => quest.CompletionType switch
-    {
-        Upgrade => () => Guard.TellAll(OnShowUpgradeView, quest.CompletionType),
-        Upgrade_SpecificAbility => () => ShowAbility(quest),
-        OpenTalent => TalentManager.ShowView,
-        Ally_UpgradeSpecific or Ally_UpgradeAny or Ally_FirstAchieveLevel or Ally_UnlockSlotAny => static () => Guard.TellAll(OnShowAllyManagementView),
-        Farm_UpgradeAnyBySpecificFarm => () => FarmManager.ShowPopUpView(quest.CompletionParam),
-        Station_Quest_Complete => () => Guard.TellAll(FocusGeneratorQuestTarget, quest.CompletionParam),
-        _ => null,
-    };
+    private static Action? FindPage(QuestInst quest) =>
+        quest.CompletionType switch
+        {
+            Upgrade => () => Guard.TellAll(OnShowUpgradeView, quest.CompletionType),
+            Upgrade_SpecificAbility => () => ShowAbility(quest),
+            OpenTalent => TalentManager.ShowView,
+            Ally_UpgradeSpecific or Ally_UpgradeAny or Ally_FirstAchieveLevel or Ally_UnlockSlotAny => static () =>
+                Guard.TellAll(OnShowAllyManagementView),
+            Farm_UpgradeAnyBySpecificFarm => () => FarmManager.ShowPopUpView(quest.CompletionParam),
+            Station_Quest_Complete => () => Guard.TellAll(FocusGeneratorQuestTarget, quest.CompletionParam),
+            _ => null,
+        };
 
     private static void ShowAbility(QuestInst quest)
     {
@@ -36,13 +38,18 @@ public sealed partial class QuestManager
     {
         var (type, param) = (quest.CompletionType, quest.CompletionParam);
         return type switch
-        {
-            Kill or UnlockZone_Kill => TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy) : null,
-            Kill_SpecificEnemy => FindAnimal((EEnemyType)param),
-            Kill_EvoEnemy => FindAnimal((EEnemyType)QuestHelper.GetEvoEnemy()),
-            OpenFieldEgg => StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? new Goal(nest.Transform, nest.ZoneID) : null,
-            _ => null,
-        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point) : null);
+            {
+                Kill or UnlockZone_Kill => TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy) : null,
+                Kill_SpecificEnemy => FindAnimal((EEnemyType)param),
+                Kill_EvoEnemy => FindAnimal((EEnemyType)QuestHelper.GetEvoEnemy()),
+                OpenFieldEgg => StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest
+                    ? new Goal(nest.Transform, nest.ZoneID)
+                    : null,
+                _ => null,
+            }
+            ?? (
+                CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point) : null
+            );
     }
 
     /// <summary>Any of its kind. Its land may sleep, and is woken for the search.</summary>
@@ -61,16 +68,35 @@ public sealed partial class QuestManager
     private static bool TryGetAnyEnemyTarget([NotNullWhen(true)] out SceneObject? enemy)
     {
         enemy = null;
-        if (_playerTF.Exists(out var player) && (StageHelper.GetDataProvider<IEnemyDataProvider>()?.GetNearestCharacter(player.Position, float.MaxValue, player.Position, null)).Exists(out var nearest))
+        if (
+            _playerTF.Exists(out var player)
+            && (
+                StageHelper
+                    .GetDataProvider<IEnemyDataProvider>()
+                    ?.GetNearestCharacter(player.Position, float.MaxValue, player.Position, null)
+            ).Exists(out var nearest)
+        )
             enemy = nearest.Transform;
         return enemy.Exists();
     }
 
     /// <summary>Alive, and in an open land.</summary>
-    internal static ICharacter? FindRandom(EEnemyType type) => StageHelper.GetDataProvider<IEnemyDataProvider>()?.TryGetRandomFilteredCharacter(
-        new EnemyQueryCriteria(enemy => enemy.EnemyType == type && !enemy.IsDead && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID), null, includeQuestTarget: true));
+    internal static ICharacter? FindRandom(EEnemyType type) =>
+        StageHelper
+            .GetDataProvider<IEnemyDataProvider>()
+            ?.TryGetRandomFilteredCharacter(
+                new EnemyQueryCriteria(
+                    enemy => enemy.EnemyType == type && !enemy.IsDead && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID),
+                    null,
+                    includeQuestTarget: true
+                )
+            );
 
     /// <summary>The open land of this shore where such animals live.</summary>
     internal static int? FindHome(EEnemyType type) =>
-        StaticsEnemyUnit.GetDataByType(type) is { ZoneID: var zone } && ZoneManager.GetZone(zone).Exists() && ZoneManager.GetUnlockSpecificZone(zone) ? zone : null;
+        StaticsEnemyUnit.GetDataByType(type) is { ZoneID: var zone }
+        && ZoneManager.GetZone(zone).Exists()
+        && ZoneManager.GetUnlockSpecificZone(zone)
+            ? zone
+            : null;
 }

@@ -13,15 +13,23 @@ public sealed partial class QuestManager
     // ---- questions about quests that lead somewhere
 
     public static bool HasQuestByCompletionTypeWithGuide(EGlobalEventType type) => HasOpen(type, static quest => quest.UseGuide);
-    public static bool HasQuestByCompletionTypeWithGuide(EGlobalEventType type, int param) => HasOpen(type, quest => quest.UseGuide && quest.CompletionParam == param);
+
+    public static bool HasQuestByCompletionTypeWithGuide(EGlobalEventType type, int param) =>
+        HasOpen(type, quest => quest.UseGuide && quest.CompletionParam == param);
 
     /// <summary>Also those that are fulfilled. The list is used again for the next question.</summary>
-    public static List<IQuestViewInst>? GetActiveQuestInstsWithGuide(EGlobalEventType type) => IsInited ? Instance!.Collect(type, static quest => quest.UseGuide) : null;
+    public static List<IQuestViewInst>? GetActiveQuestInstsWithGuide(EGlobalEventType type) =>
+        IsInited ? Instance!.Collect(type, static quest => quest.UseGuide) : null;
 
-    public static bool HasActiveUpgradeGuideQuest() => HasActiveAbilityUpgradeGuideQuest() || HasQuestByCompletionTypeWithGuide(Ally_UpgradeAny)
-        || HasQuestByCompletionTypeWithGuide(Ally_UpgradeSpecific) || HasQuestByCompletionTypeWithGuide(CargoBot_UpgradeCount) || HasQuestByCompletionTypeWithGuide(Upgrade_Sanctuary);
+    public static bool HasActiveUpgradeGuideQuest() =>
+        HasActiveAbilityUpgradeGuideQuest()
+        || HasQuestByCompletionTypeWithGuide(Ally_UpgradeAny)
+        || HasQuestByCompletionTypeWithGuide(Ally_UpgradeSpecific)
+        || HasQuestByCompletionTypeWithGuide(CargoBot_UpgradeCount)
+        || HasQuestByCompletionTypeWithGuide(Upgrade_Sanctuary);
 
-    public static bool HasActiveAbilityUpgradeGuideQuest() => HasQuestByCompletionTypeWithGuide(Upgrade) || HasQuestByCompletionTypeWithGuide(Upgrade_SpecificAbility);
+    public static bool HasActiveAbilityUpgradeGuideQuest() =>
+        HasQuestByCompletionTypeWithGuide(Upgrade) || HasQuestByCompletionTypeWithGuide(Upgrade_SpecificAbility);
 
     /// <summary>The kinds of enemies that somebody wants beaten.</summary>
     public static IEnumerable<EEnemyType> GetTargetEnemyTypes()
@@ -64,12 +72,22 @@ public sealed partial class QuestManager
         return true;
     }
 
-    /// <summary>As soon as nothing else is being shown. It would be left out while the camera is still on its way back from the last.</summary>
+    /// <summary>
+    /// As soon as nothing else is being shown. It would be left out while the camera is still on its way back from the last.
+    /// </summary>
     private void Direct(Action show)
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
-        var cameraIsBack = GlobalScheduler.Schedule(null, static () => CamContainer.GetCamController() is not { IsChangingTarget: true }, ESchedulePriority.Medium);
-        var isShown = GlobalScheduler.Schedule(show, static () => !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium);
+        var cameraIsBack = GlobalScheduler.Schedule(
+            null,
+            static () => CamContainer.GetCamController() is not { IsChangingTarget: true },
+            ESchedulePriority.Medium
+        );
+        var isShown = GlobalScheduler.Schedule(
+            show,
+            static () => !RenewOnboardingManager.IsFocusingOnboardingTarget,
+            ESchedulePriority.Medium
+        );
         _questDirectingTickets.AddRange(new[] { cameraIsBack, isShown }.OfType<ScheduleTicket>());
     }
 
@@ -77,10 +95,23 @@ public sealed partial class QuestManager
     private static void Show(QuestInst quest, Goal goal, bool isForced)
     {
         if (goal.Point.Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, point.Object) : null, null, isForced);
+            RenewOnboardingManager.FocusOnboardingTarget(
+                point,
+                quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, point.Object) : null,
+                null,
+                isForced
+            );
         else
-            RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone,
-                quest.ShowPathOnActivate && IsAnyHunt(quest.CompletionType) ? () => RenewOnboardingManager.ShowPath(goal.Place, CheckAnyKillQuestPathCondition()) : null, "", "", isForced);
+            RenewOnboardingManager.FocusOnboardingTarget(
+                goal.Place,
+                goal.Zone,
+                quest.ShowPathOnActivate && IsAnyHunt(quest.CompletionType)
+                    ? () => RenewOnboardingManager.ShowPath(goal.Place, CheckAnyKillQuestPathCondition())
+                    : null,
+                "",
+                "",
+                isForced
+            );
     }
 
     private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;
@@ -98,7 +129,10 @@ public sealed partial class QuestManager
     private static Func<bool> CheckQuestPathCondition(QuestInst quest, SceneObject place)
     {
         var count = EventCollector.GetEventCountWithParam(quest.CompletionType, quest.CompletionParam);
-        return () => place.Exists() && _playerTF.Exists() && !NavigatorHelper.IsPlayerWithin(PATH_ARRIVE_DISTANCE, place)
+        return () =>
+            place.Exists()
+            && _playerTF.Exists()
+            && !NavigatorHelper.IsPlayerWithin(PATH_ARRIVE_DISTANCE, place)
             && EventCollector.GetEventCountWithParam(quest.CompletionType, quest.CompletionParam) == count;
     }
 
@@ -117,7 +151,8 @@ public sealed partial class QuestManager
         return card.Exists();
     }
 
-    public static bool IsAutoPlayTargetQuestCard(QuestCard? card) => card.Exists() && TryGetAutoPlayTargetQuestCard(out var target) && target == card;
+    public static bool IsAutoPlayTargetQuestCard(QuestCard? card) =>
+        card.Exists() && TryGetAutoPlayTargetQuestCard(out var target) && target == card;
 
     private QuestCard? FindAutoPlayTarget()
     {

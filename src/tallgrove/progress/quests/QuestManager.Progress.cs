@@ -28,8 +28,11 @@ public sealed partial class QuestManager
         var (isFocused, type) = (quest.FocusTargetOnActivate, quest.CompletionType);
         if (!isFocused)
             _questCardViewController.AddCard(quest);
-        if ((quest.ShowPopupOnActivate || quest.HasOwnerNpcMono) && QuestHelper.HasDetail(type)
-            && ReserveQuestPopup(quest, isFocused, isFocused ? () => ReserveQuestCard(quest) : null))
+        if (
+            (quest.ShowPopupOnActivate || quest.HasOwnerNpcMono)
+            && QuestHelper.HasDetail(type)
+            && ReserveQuestPopup(quest, isFocused, isFocused ? () => ReserveQuestCard(quest) : null)
+        )
             return;
         if (isFocused)
         {
@@ -38,7 +41,11 @@ public sealed partial class QuestManager
         }
         else if (quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
             TryShowPathToAnyEnemy();
-        else if (quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
+        else if (
+            quest.ShowPathOnActivate
+            && !RenewOnboardingManager.IsArrowPlaying
+            && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point)
+        )
             RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
     }
 
@@ -47,7 +54,9 @@ public sealed partial class QuestManager
         if (_questInstDictByUniqueID.GetValueOrDefault(questID) is not { } quest)
             return;
         _saveData.ProceedQuest(questID, quest.CompletionProgressionCount);
-        _saveData.ReserveSave(QuestHelper.IsFrequentEvent(quest.CompletionType) ? NEXT_SAVE_RESERVATION_LOSSY_TIME : NEXT_SAVE_RESERVATION_TIME);
+        _saveData.ReserveSave(
+            QuestHelper.IsFrequentEvent(quest.CompletionType) ? NEXT_SAVE_RESERVATION_LOSSY_TIME : NEXT_SAVE_RESERVATION_TIME
+        );
         _questCardViewController.RefreshCard(questID);
         _questPopup?.RefreshIfOpen(quest);
         if (!quest.CompletionFulfilled)
@@ -86,7 +95,10 @@ public sealed partial class QuestManager
         EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: questID);
         Report(quest, receipt);
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
-        if (quest.CompletionType == EGlobalEventType.Kill_SpecificEnemy && quest.Reward.Type is not (ERewardType.Stone or ERewardType.ChapterItem))
+        if (
+            quest.CompletionType == EGlobalEventType.Kill_SpecificEnemy
+            && quest.Reward.Type is not (ERewardType.Stone or ERewardType.ChapterItem)
+        )
             App.Coroutine(Co_TriggerIntervalAd());
     }
 
@@ -114,7 +126,15 @@ public sealed partial class QuestManager
         SendFunnelHelper.SendTutorialByCompleteQuest(quest.UniqueID);
         AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.ClearFirstQuest);
         AnalyticsHelper.QuestMeaningful.SendQuestClearStat(quest.UniqueID);
-        AnalyticsHelper.Quest.SendEvent_Complete(receipt.OpId, quest.UniqueID, quest.CompletionType, quest.CompletionParam, type, param, value);
+        AnalyticsHelper.Quest.SendEvent_Complete(
+            receipt.OpId,
+            quest.UniqueID,
+            quest.CompletionType,
+            quest.CompletionParam,
+            type,
+            param,
+            value
+        );
     }
 
     private static IEnumerator Co_TriggerIntervalAd()
@@ -131,23 +151,32 @@ public sealed partial class QuestManager
         if (_questPopup is not { } popup)
             return false;
         _questPopupTickets.RemoveAll(static ticket => !ticket.IsValid);
-        var ticket = GlobalScheduler.Schedule(() =>
-        {
-            if (quest.IsCompleted)
-                return;
-            (popup.Data.QuestInst, popup.Data.WithForcedGuide) = (quest, isGuideForced);
-            popup.Show(onHide: onHide);
-        }, () => !popup.IsShowing, ESchedulePriority.Low);
+        var ticket = GlobalScheduler.Schedule(
+            () =>
+            {
+                if (quest.IsCompleted)
+                    return;
+                (popup.Data.QuestInst, popup.Data.WithForcedGuide) = (quest, isGuideForced);
+                popup.Show(onHide: onHide);
+            },
+            () => !popup.IsShowing,
+            ESchedulePriority.Low
+        );
         if (ticket is not null)
             _questPopupTickets.Add(ticket);
         return true;
     }
 
-    private void ReserveQuestCard(QuestInst quest) => GlobalScheduler.Schedule(() =>
-    {
-        if (quest.State == EQuestState.Activated)
-            ShowCard(quest);
-    }, null, ESchedulePriority.Low);
+    private void ReserveQuestCard(QuestInst quest) =>
+        GlobalScheduler.Schedule(
+            () =>
+            {
+                if (quest.State == EQuestState.Activated)
+                    ShowCard(quest);
+            },
+            null,
+            ESchedulePriority.Low
+        );
 
     private void HidePopupIfShowing()
     {
@@ -162,7 +191,10 @@ public sealed partial class QuestManager
 
     private void OnClickPanelDetail(int questID)
     {
-        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest) && !(QuestHelper.HasGuide(quest.CompletionType) && TryShowQuestGuide(quest, isManual: true)))
+        if (
+            _questInstDictByUniqueID.TryGetValue(questID, out var quest)
+            && !(QuestHelper.HasGuide(quest.CompletionType) && TryShowQuestGuide(quest, isManual: true))
+        )
             ReserveQuestPopup(quest);
     }
 

@@ -4,7 +4,9 @@ public sealed partial class QuestManager
 {
     private const int TUTORIAL_END_LEVEL = 2;
 
-    private static readonly int[] s_tutorialQuests = [10, 11, 12, 13, 14, 100001], s_chapter2Quests = [7000], s_sanctuaryQuests = [9000, 9001];
+    private static readonly int[] s_tutorialQuests = [10, 11, 12, 13, 14, 100001];
+    private static readonly int[] s_chapter2Quests = [7000];
+    private static readonly int[] s_sanctuaryQuests = [9000, 9001];
 
     /// <summary>Sets right what other progress has made pointless, and lets those begin that only waited for the field.</summary>
     public static void ExcutePostProcessing()
@@ -73,8 +75,11 @@ public sealed partial class QuestManager
         if (!IsInited)
             return;
         var cards = Instance!._questCardViewController;
-        if (Find(isFromFirst ? cards.DEV_GetFirstQuestID() : cards.DEV_GetLastQuestID()) is { CompletionType: not EGlobalEventType.LevelUp } quest
-            && quest.CompletionFulfillmentCount - quest.CompletionProgressionCount is > 0 and var missing)
+        if (
+            Find(isFromFirst ? cards.DEV_GetFirstQuestID() : cards.DEV_GetLastQuestID())
+                is { CompletionType: not EGlobalEventType.LevelUp } quest
+            && quest.CompletionFulfillmentCount - quest.CompletionProgressionCount is > 0 and var missing
+        )
             EventCollector.AddEventCount(quest.CompletionType, missing, quest.CompletionParam);
     }
 
@@ -133,7 +138,11 @@ public sealed partial class QuestManager
         if (!_questInstsDictByCompletionType.TryGetValue(EGlobalEventType.FindNPC, out var searches))
             return;
         foreach (var search in searches)
-            if (_questInstDictByUniqueID.Values.Any(quest => quest.IsCompleted && quest.HasValidNpcID && quest.OwnerNpcID == search.CompletionParam))
+            if (
+                _questInstDictByUniqueID.Values.Any(quest =>
+                    quest.IsCompleted && quest.HasValidNpcID && quest.OwnerNpcID == search.CompletionParam
+                )
+            )
             {
                 ForceComplete(search.UniqueID);
                 EventCollector.CountOnce(EGlobalEventType.FindNPC, search.CompletionParam);

@@ -3,8 +3,10 @@ namespace Tallgrove.Progress;
 /// <summary>Runs the player's quests: puts them on the screen, keeps them, pays them, and tells others what became of them.</summary>
 public sealed partial class QuestManager : ManagerBase<QuestManager>
 {
-    private const int SUB_QUEST_START_ID = 10, V2_UI = 1;
-    private const float NEXT_SAVE_RESERVATION_TIME = 1, NEXT_SAVE_RESERVATION_LOSSY_TIME = 3;
+    private const int SUB_QUEST_START_ID = 10;
+    private const int V2_UI = 1;
+    private const float NEXT_SAVE_RESERVATION_TIME = 1;
+    private const float NEXT_SAVE_RESERVATION_LOSSY_TIME = 3;
     private const double INTERVAL_AD_TRIGGER_DELAY_TIME = 1;
 
     /// <summary>Those of the stations, which can be skipped as a whole.</summary>
@@ -17,12 +19,14 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     private readonly Dictionary<EGlobalEventType, List<QuestInst>> _questInstsDictByCompletionType = [];
     private readonly Dictionary<ERewardType, HashSet<int>> _rewardParamSetByType = [];
     private readonly List<IQuestViewInst> _activeQuestInsts = [];
-    private readonly List<ScheduleTicket> _questPopupTickets = [], _questDirectingTickets = [];
+    private readonly List<ScheduleTicket> _questPopupTickets = [];
+    private readonly List<ScheduleTicket> _questDirectingTickets = [];
     private readonly QuestCardViewController _questCardViewController = new();
     private QuestSaveData _saveData = null!;
     private QuestGroupData _questGroupData = null!;
     private IQuestPopup? _questPopup;
-    private bool _isUIV2, _isQuestViewReady;
+    private bool _isUIV2;
+    private bool _isQuestViewReady;
 
     /// <summary>What a quest asks for, and which quest: it begins, is fulfilled or is over.</summary>
     public static event Action<EGlobalEventType, int>? OnChangeQuestStatus;
@@ -34,18 +38,25 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     /// <summary>The station with that building is to be shown.</summary>
     public static event Action<int>? FocusGeneratorQuestTarget;
 
-    static QuestManager() => Restart.Register(static () =>
-    {
-        (_playerTF, DEV_enableQuestCheat) = (null, false);
-        ForgetListeners();
-    });
+    static QuestManager() =>
+        Restart.Register(static () =>
+        {
+            (_playerTF, DEV_enableQuestCheat) = (null, false);
+            ForgetListeners();
+        });
 
-    public static bool DEV_EnableQuestCheat { get => BuildSetting.IS_DEV && DEV_enableQuestCheat; set => DEV_enableQuestCheat = value; }
+    public static bool DEV_EnableQuestCheat
+    {
+        get => BuildSetting.IS_DEV && DEV_enableQuestCheat;
+        set => DEV_enableQuestCheat = value;
+    }
 
     // ---- questions
 
     public static bool IsCompleted(int questID) => Find(questID) is { IsCompleted: true };
+
     public static bool HasQuest(int questID) => Find(questID) is not null;
+
     public static bool IsQuestActivated(int questID) => Find(questID) is { State: EQuestState.Activated };
 
     /// <summary>Some quest of this player pays such a thing.</summary>
@@ -55,10 +66,14 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     public static IEnumerable<RenewalQuestData> GetSelectedQuestData() => IsInited ? Instance!._questGroupData.DataByUniqueID.Values : [];
 
     public static bool HasActiveQuestByCompletionType(EGlobalEventType type) => HasOpen(type, static _ => true);
-    public static bool HasActiveAbilityUpgradeQuest() => HasActiveQuestByCompletionType(EGlobalEventType.Upgrade) || HasActiveQuestByCompletionType(EGlobalEventType.Upgrade_SpecificAbility);
+
+    public static bool HasActiveAbilityUpgradeQuest() =>
+        HasActiveQuestByCompletionType(EGlobalEventType.Upgrade)
+        || HasActiveQuestByCompletionType(EGlobalEventType.Upgrade_SpecificAbility);
 
     /// <summary>Those that are still to be done. The list is used again for the next question.</summary>
-    public static List<IQuestViewInst>? GetActiveQuestInsts(EGlobalEventType type) => IsInited ? Instance!.Collect(type, static quest => !quest.CompletionFulfilled) : null;
+    public static List<IQuestViewInst>? GetActiveQuestInsts(EGlobalEventType type) =>
+        IsInited ? Instance!.Collect(type, static quest => !quest.CompletionFulfilled) : null;
 
     private static QuestInst? Find(int questID) => IsInited ? Instance!._questInstDictByUniqueID.GetValueOrDefault(questID) : null;
 
@@ -132,8 +147,15 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
             return false;
         (_saveData, _questGroupData) = (saveData!, group!);
         QuestInst.EvtOnEnterOwnerNpc += OnEnterOwnerNpc;
-        QuestInst.Init(EventCollector.RegistListener, EventCollector.UnregistListener, CreateActivationConditions, _saveData.GetQuestProgression, EventCollector.GetEventCountWithParam,
-            OnProceed, OnQuestActivate);
+        QuestInst.Init(
+            EventCollector.RegistListener,
+            EventCollector.UnregistListener,
+            CreateActivationConditions,
+            _saveData.GetQuestProgression,
+            EventCollector.GetEventCountWithParam,
+            OnProceed,
+            OnQuestActivate
+        );
         _isUIV2 = RemoteConfigCacher.GetInt(RemoteConfig.QUEST_UI_VER, 0) == V2_UI;
         if (_isUIV2)
             _questCardViewController.InitV2(OnClickPanelDetail, OnClickPanelPopupV2, OnCompleteQuest, DEV_CompleteQuest);
@@ -148,7 +170,12 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     {
         if (_isUIV2)
             return PopupManager.TryCreatePopup<QuestPopupV2>(new QuestPopupV2.PopupContext(OnClickPopupDetail), out var page) ? page : null;
-        return PopupManager.TryCreatePopup<QuestPopup>(new QuestPopup.PopupContext(OnClickPopupDetail, OnCompleteQuest, _questCardViewController.RemoveCardImmediate), out var popup) ? popup : null;
+        return PopupManager.TryCreatePopup<QuestPopup>(
+            new QuestPopup.PopupContext(OnClickPopupDetail, OnCompleteQuest, _questCardViewController.RemoveCardImmediate),
+            out var popup
+        )
+            ? popup
+            : null;
     }
 
     protected override void OnRelease()
@@ -166,7 +193,8 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
         _playerTF = null;
     }
 
-    private static void ForgetListeners() => (OnChangeQuestStatus, OnShowUpgradeView, OnShowAllyManagementView, FocusGeneratorQuestTarget) = (null, null, null, null);
+    private static void ForgetListeners() =>
+        (OnChangeQuestStatus, OnShowUpgradeView, OnShowAllyManagementView, FocusGeneratorQuestTarget) = (null, null, null, null);
 
     private void GenerateQuestInstDict()
     {

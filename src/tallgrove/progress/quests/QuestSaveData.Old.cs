@@ -6,8 +6,13 @@ namespace Tallgrove.Progress;
 /// <summary>Quests in the file of earlier versions, through which they also come from the player's other devices.</summary>
 public sealed partial class QuestSaveData
 {
-    private const string OLD_FILE = "save_quest_user_data", OLD_ACTIVE = "ActiveQuestID", OLD_PROGRESSION = "ActiveQuestProgression", OLD_COMPLETED = "CompletedQuestID";
-    private const string ACC_ACTIVE = "quest_active_id", ACC_PROGRESSION = "quest_active_prog", ACC_COMPLETED = "quest_comp_id";
+    private const string OLD_FILE = "save_quest_user_data";
+    private const string OLD_ACTIVE = "ActiveQuestID";
+    private const string OLD_PROGRESSION = "ActiveQuestProgression";
+    private const string OLD_COMPLETED = "CompletedQuestID";
+    private const string ACC_ACTIVE = "quest_active_id";
+    private const string ACC_PROGRESSION = "quest_active_prog";
+    private const string ACC_COMPLETED = "quest_comp_id";
 
     public override void RegistAccountListener()
     {
@@ -36,7 +41,10 @@ public sealed partial class QuestSaveData
         var root = SaveDataJsonReader.ReadOldFile(OLD_FILE, $"{nameof(QuestSaveData)} - {nameof(LoadOldData)}");
         foreach (var id in root.Array(OLD_COMPLETED))
             _completed.TryAdd(id.AsInt(), true);
-        foreach (var (id, progression) in root.Array(OLD_ACTIVE).Zip(root.Array(OLD_PROGRESSION), static (id, count) => (id.AsInt(), count.AsInt())))
+        foreach (
+            var (id, progression) in root.Array(OLD_ACTIVE)
+                .Zip(root.Array(OLD_PROGRESSION), static (id, count) => (id.AsInt(), count.AsInt()))
+        )
             if (!_active.TryAdd(id, new QuestActiveSegment(id, progression)))
                 Log.Warning($"[{nameof(QuestSaveData)}] {OLD_FILE} has the quest {id} twice; the first one counts");
     }

@@ -5,22 +5,28 @@ namespace Tallgrove.Progress;
 /// <summary>A quest that has begun.</summary>
 public sealed class QuestActiveSegment : SaveSegment
 {
-    private const string KEY_ID = "id", KEY_PROGRESSION = "progression";
+    private const string KEY_ID = "id";
+    private const string KEY_PROGRESSION = "progression";
 
     public int ID { get; private set; } = -1;
     public int Progression { get; set; }
 
     public QuestActiveSegment(int id, int progression) => (ID, Progression) = (id, progression);
+
     public QuestActiveSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() => new JsonObject { [KEY_ID] = ID, [KEY_PROGRESSION] = Progression };
+
     public override void Load(JsonNode? node) => (ID, Progression) = (node.Int(KEY_ID, -1), node.Int(KEY_PROGRESSION));
 }
 
 /// <summary>Which quests the player has begun, how far he is, and which are done for good.</summary>
 public sealed partial class QuestSaveData : SaveDataBase
 {
-    private const string KEY_ACTIVE = "active_quest_segment", KEY_COMPLETE = "complete_quest_segment", KEY_VARIANT_ASSIGNED = "condition_variant_assigned", KEY_VARIANT_ID = "condition_variant_id";
+    private const string KEY_ACTIVE = "active_quest_segment";
+    private const string KEY_COMPLETE = "complete_quest_segment";
+    private const string KEY_VARIANT_ASSIGNED = "condition_variant_assigned";
+    private const string KEY_VARIANT_ID = "condition_variant_id";
 
     private readonly OrderedDictionary<int, QuestActiveSegment> _active = [];
     private readonly OrderedDictionary<int, bool> _completed = []; // in the order of their completion
@@ -35,7 +41,11 @@ public sealed partial class QuestSaveData : SaveDataBase
     public bool IsConditionVariantAssigned { get; private set; }
     public int ConditionVariantId { get; private set; } = -1;
 
-    public EQuestState GetQuestState(int id) => _completed.ContainsKey(id) ? EQuestState.Completed : _active.ContainsKey(id) ? EQuestState.Activated : EQuestState.Deactivated;
+    public EQuestState GetQuestState(int id) =>
+        _completed.ContainsKey(id) ? EQuestState.Completed
+        : _active.ContainsKey(id) ? EQuestState.Activated
+        : EQuestState.Deactivated;
+
     public int GetQuestProgression(int id) => _active.GetValueOrDefault(id)?.Progression ?? 0;
 
     /// <summary>One that runs keeps its count.</summary>

@@ -8,7 +8,8 @@ public sealed class QuestConditionDef : DefBase<QuestConditionData>
     public int Count => _rawData.count;
     public int GroupID => _rawData.group;
 
-    public QuestConditionDef(QuestConditionData rawData) : base(rawData)
+    public QuestConditionDef(QuestConditionData rawData)
+        : base(rawData)
     {
         if (Enum.IsDefined((EGlobalEventType)rawData.condition_type))
             ConditionType = (EGlobalEventType)rawData.condition_type;
@@ -23,9 +24,12 @@ public sealed class QuestConditionGroup(int groupID, IEnumerable<QuestConditionD
     public int GroupID => groupID;
 }
 
-public sealed class StaticsQuestCondition : StaticsBaseWithGroups<StaticsQuestCondition, QuestConditionDef, QuestConditionData, QuestConditionGroup>
+public sealed class StaticsQuestCondition
+    : StaticsBaseWithGroups<StaticsQuestCondition, QuestConditionDef, QuestConditionData, QuestConditionGroup>
 {
     protected override QuestConditionDef GenerateDef(QuestConditionData rawData) => new(rawData);
+
     protected override int GroupOf(QuestConditionDef def) => def.GroupID;
+
     protected override QuestConditionGroup GenerateGroup(int groupID, IEnumerable<QuestConditionDef> defs) => new(groupID, defs);
 }

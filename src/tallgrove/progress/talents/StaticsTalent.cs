@@ -1,12 +1,39 @@
 namespace Tallgrove.Progress;
 
-public enum ETalent { Unknown = -1, Attack = 10, Cargo = 20, Hp = 30, Exp = 40, Currency = 50, Defense = 60 }
+public enum ETalent
+{
+    Unknown = -1,
+    Attack = 10,
+    Cargo = 20,
+    Hp = 30,
+    Exp = 40,
+    Currency = 50,
+    Defense = 60,
+}
 
-public enum ETalentCost { Unknown = -1, Meat = 10, Amber = 20, Gem = 30, Claw = 40, RV = 10000 }
+public enum ETalentCost
+{
+    Unknown = -1,
+    Meat = 10,
+    Amber = 20,
+    Gem = 30,
+    Claw = 40,
+    RV = 10000,
+}
 
-public enum ETalentGrade { Unknown = -1, Normal = 10, Special = 20 }
+public enum ETalentGrade
+{
+    Unknown = -1,
+    Normal = 10,
+    Special = 20,
+}
 
-public enum ETalentUnit { Unknown = -1, Value = 10, Percent = 20 }
+public enum ETalentUnit
+{
+    Unknown = -1,
+    Value = 10,
+    Percent = 20,
+}
 
 /// <summary>One card of the talent board.</summary>
 public sealed class TalentDef(TalentData rawData) : DefBase<TalentData>(rawData)
@@ -24,7 +51,8 @@ public sealed class TalentDef(TalentData rawData) : DefBase<TalentData>(rawData)
     public ETalentUnit UnitType { get; } = Read<ETalentUnit>(rawData, rawData.talent_unit_type, nameof(rawData.talent_unit_type));
     public ETalentCost CostType { get; } = Read<ETalentCost>(rawData, rawData.cost_type, nameof(rawData.cost_type));
 
-    private static T Read<T>(TalentData row, int number, string column) where T : struct, Enum
+    private static T Read<T>(TalentData row, int number, string column)
+        where T : struct, Enum
     {
         var member = (T)Enum.ToObject(typeof(T), number);
         if (!Enum.IsDefined(member))
@@ -67,6 +95,7 @@ public sealed class StaticsTalentType : StaticsBase<StaticsTalentType, TalentTyp
     }
 
     protected override TalentTypeDef GenerateDef(TalentTypeData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byType.Clear();
 
     protected override void AddDef(TalentTypeDef def)

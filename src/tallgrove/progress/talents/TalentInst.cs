@@ -64,7 +64,8 @@ public sealed class TalentInst(TalentDef def, TalentTypeDef? typeDef, TalentSave
     }
 
     /// <summary>A video costs nothing. Whether there is one shows when it is asked for.</summary>
-    public bool IsCostable => CostType == ETalentCost.RV || Currency != ECurrencyType.Unknown && CurrencyManager.CanAffordCost(Currency, CostValue);
+    public bool IsCostable =>
+        CostType == ETalentCost.RV || Currency != ECurrencyType.Unknown && CurrencyManager.CanAffordCost(Currency, CostValue);
 
     /// <param name="list">All of them must be open first.</param>
     public void LinkPrev(IReadOnlyList<TalentInst> list) => _prevList = list;

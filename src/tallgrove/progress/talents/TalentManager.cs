@@ -1,6 +1,15 @@
 namespace Tallgrove.Progress;
 
-public enum ETalentOpenResult { Unknown = -1, Success = 0, NotAccessible = 10, AlreadyOpen = 20, NotEnoughCurrency = 30, FailLoadRV = 100, NotEnoughRV = 101 }
+public enum ETalentOpenResult
+{
+    Unknown = -1,
+    Success = 0,
+    NotAccessible = 10,
+    AlreadyOpen = 20,
+    NotEnoughCurrency = 30,
+    FailLoadRV = 100,
+    NotEnoughRV = 101,
+}
 
 /// <summary>The talent board: bonuses that are bought once, one after another, level by level.</summary>
 public sealed class TalentManager : ManagerBase<TalentManager>
@@ -31,7 +40,8 @@ public sealed class TalentManager : ManagerBase<TalentManager>
     public override string LoggerColorHex => "#ACB378";
 
     /// <summary>The next talent can be had now.</summary>
-    public static bool CanUpgradeTalent() => Instance?._instList.Exists(static inst => !inst.IsOpen && inst.IsAccessible && inst.IsCostable) ?? false;
+    public static bool CanUpgradeTalent() =>
+        Instance?._instList.Exists(static inst => !inst.IsOpen && inst.IsAccessible && inst.IsCostable) ?? false;
 
     public static float GetStat(EStatType statType)
     {
@@ -44,16 +54,24 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         return sum;
     }
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => s_talents.TryGetValue(statType, out var type)
-        ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.TALENT_TITLE.Locale(), GetValueUnit(type), GetStat(statType))
-        : default;
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        s_talents.TryGetValue(statType, out var type)
+            ? new PlayerStatDetailInfo(
+                EPlayerStatCalculateCategory.Player,
+                (int)statType,
+                LocaleKey.TALENT_TITLE.Locale(),
+                GetValueUnit(type),
+                GetStat(statType)
+            )
+            : default;
 
-    private static EValueUnit GetValueUnit(ETalent type) => Instance?._instList.Find(inst => inst.Type == type)?.UnitType switch
-    {
-        ETalentUnit.Value => EValueUnit.Value,
-        ETalentUnit.Percent => EValueUnit.Percent,
-        _ => EValueUnit.Unknown,
-    };
+    private static EValueUnit GetValueUnit(ETalent type) =>
+        Instance?._instList.Find(inst => inst.Type == type)?.UnitType switch
+        {
+            ETalentUnit.Value => EValueUnit.Value,
+            ETalentUnit.Percent => EValueUnit.Percent,
+            _ => EValueUnit.Unknown,
+        };
 
     public static void ShowView() => Instance?.OnShowView();
 
@@ -102,7 +120,10 @@ public sealed class TalentManager : ManagerBase<TalentManager>
 
     private void OnShowView()
     {
-        if (_talentPopup is null && !PopupManager.TryCreatePopup(new TalentPopup.PopupContext(_instsDictByGrade, TryOpen), out _talentPopup) || _talentPopup.IsShowing)
+        if (
+            _talentPopup is null && !PopupManager.TryCreatePopup(new TalentPopup.PopupContext(_instsDictByGrade, TryOpen), out _talentPopup)
+            || _talentPopup.IsShowing
+        )
             return;
         _isUpgradeDone = false;
         var isKnown = _saveData?.GetOpen(DefineHelper.GetDefineInt(StaticDefine.TUT_TALENT_ID)) ?? false;
@@ -164,17 +185,24 @@ public sealed class TalentManager : ManagerBase<TalentManager>
             onDone?.Invoke(ETalentOpenResult.NotEnoughRV);
             return;
         }
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.TalentRV, result =>
-        {
-            if (result.Success && !inst.IsOpen)
+        AdsHelper.RewardedVideo.ShowWithResult(
+            ERewardedPlacement.TalentRV,
+            result =>
             {
-                Complete(inst, result.OperationId, result.CostTypeCount);
-                _saveData!.Save(); // nobody watches a video twice for it
-            }
-            if (!result.Success)
-                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
-            onDone?.Invoke(result.Success ? ETalentOpenResult.Success : ETalentOpenResult.FailLoadRV);
-        }, source.OpId, paymentSelected: null, source.Location, source.Detail);
+                if (result.Success && !inst.IsOpen)
+                {
+                    Complete(inst, result.OperationId, result.CostTypeCount);
+                    _saveData!.Save(); // nobody watches a video twice for it
+                }
+                if (!result.Success)
+                    IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
+                onDone?.Invoke(result.Success ? ETalentOpenResult.Success : ETalentOpenResult.FailLoadRV);
+            },
+            source.OpId,
+            paymentSelected: null,
+            source.Location,
+            source.Detail
+        );
     }
 
     private void Complete(TalentInst inst, string opId, int costTypeCount)
@@ -183,8 +211,15 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         _saveData!.AddPaidCostValue(inst.ID, GetCostValue(inst));
         Open(inst);
         _talentPopup?.ShowPower();
-        AnalyticsHelper.Growth.SendEvent_TalentUpgrade(opId, inst.ID, (int)inst.GradeType, inst.Order, isTalentOpen: true,
-            EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificGradeTalent, (int)inst.GradeType), costTypeCount);
+        AnalyticsHelper.Growth.SendEvent_TalentUpgrade(
+            opId,
+            inst.ID,
+            (int)inst.GradeType,
+            inst.Order,
+            isTalentOpen: true,
+            EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificGradeTalent, (int)inst.GradeType),
+            costTypeCount
+        );
     }
 
     private void Open(TalentInst inst)
@@ -200,13 +235,22 @@ public sealed class TalentManager : ManagerBase<TalentManager>
 
     private void TellMissing(TalentInst inst)
     {
-        if (!ShopManager.TryShowCurrencyPopup(inst.ID, EShopPurchaseLocation.Talent, [new(inst.Currency, inst.CostValue)], () => _talentPopup?.TryRefresh(scrollToFocus: false)))
+        if (
+            !ShopManager.TryShowCurrencyPopup(
+                inst.ID,
+                EShopPurchaseLocation.Talent,
+                [new(inst.Currency, inst.CostValue)],
+                () => _talentPopup?.TryRefresh(scrollToFocus: false)
+            )
+        )
             IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
     }
 
     /// <summary>A video counts as one.</summary>
     private static int GetCostValue(TalentInst inst) => inst.CostType == ETalentCost.RV ? 1 : inst.CostValue;
-    private static ESpendLocationType SpendLocation(ETalentGrade grade) => grade == ETalentGrade.Normal ? ESpendLocationType.talent_common : ESpendLocationType.talent_special;
+
+    private static ESpendLocationType SpendLocation(ETalentGrade grade) =>
+        grade == ETalentGrade.Normal ? ESpendLocationType.talent_common : ESpendLocationType.talent_special;
 
     private void SendSpendAnalytics(TalentInst inst)
     {

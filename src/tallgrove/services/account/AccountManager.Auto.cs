@@ -8,7 +8,12 @@ public static partial class AccountManager
     private static void TryAutoLogin(Action<bool> callback)
     {
         SendFunnel(EFunnelAction.TryAutoLogin, "proc_01", "proc_02", "proc_03"); // called, ready, and there is an account
-        var adapter = _adapter = LoggedInAccountType switch { EAccountType.Apple => new AppleAdapter(), EAccountType.Google => new GoogleAdapter(), _ => null };
+        var adapter = _adapter = LoggedInAccountType switch
+        {
+            EAccountType.Apple => new AppleAdapter(),
+            EAccountType.Google => new GoogleAdapter(),
+            _ => null,
+        };
         if (adapter is null)
         {
             _logPrinter.Error(nameof(TryAutoLogin), $"Invalid account type {LoggedInAccountType}");
@@ -16,43 +21,57 @@ public static partial class AccountManager
             return;
         }
         SendFunnel(EFunnelAction.TryAutoLogin, "proc_04", "proc_05", "proc_06"); // its kind is known, and asked
-        Ask<bool>(done => adapter.InitWithAutoLogin(LoggedInUserId, done), false, isSignedIn =>
-        {
-            if (isSignedIn)
-                Welcome(adapter, callback);
-            else if (IsOffline || GetView<MigrateAppleIdView>() is not { } view)
-                callback(false);
-            else
+        Ask<bool>(
+            done => adapter.InitWithAutoLogin(LoggedInUserId, done),
+            false,
+            isSignedIn =>
             {
-                Phone.IsAskingPlayer = true;
-                view.Show(() => SignInAgain(adapter, isBack =>
+                if (isSignedIn)
+                    Welcome(adapter, callback);
+                else if (IsOffline || GetView<MigrateAppleIdView>() is not { } view)
+                    callback(false);
+                else
                 {
-                    Phone.IsAskingPlayer = false;
-                    if (isBack)
-                        Welcome(adapter, callback);
-                    else
-                        callback(false);
-                }));
-            }
-        }, isCovered: false);
+                    Phone.IsAskingPlayer = true;
+                    view.Show(() =>
+                        SignInAgain(
+                            adapter,
+                            isBack =>
+                            {
+                                Phone.IsAskingPlayer = false;
+                                if (isBack)
+                                    Welcome(adapter, callback);
+                                else
+                                    callback(false);
+                            }
+                        )
+                    );
+                }
+            },
+            isCovered: false
+        );
     }
 
     /// <summary>The phone has forgotten the player, or knows somebody else. Until he is back, nothing goes up.</summary>
-    private static void SignInAgain(BaseAdapter adapter, Action<bool> done) => adapter.GetAccessToken(isSignedIn =>
-    {
-        if (adapter.AccountId == LoggedInUserId && GetView<MigrateAppleIdSuccessView>() is { } success)
-            success.Show(() => done(true));
-        else if (GetView<MigrateAppleIdFailView>() is { } fail)
-            fail.Show(isSignedIn ? EMigrateAppleIdFailReason.CredentialAlreadyInUse : EMigrateAppleIdFailReason.UserCancelled, isOnceMore =>
-            {
-                if (isOnceMore)
-                    SignInAgain(adapter, done);
-                else
-                    done(false);
-            });
-        else
-            done(false);
-    });
+    private static void SignInAgain(BaseAdapter adapter, Action<bool> done) =>
+        adapter.GetAccessToken(isSignedIn =>
+        {
+            if (adapter.AccountId == LoggedInUserId && GetView<MigrateAppleIdSuccessView>() is { } success)
+                success.Show(() => done(true));
+            else if (GetView<MigrateAppleIdFailView>() is { } fail)
+                fail.Show(
+                    isSignedIn ? EMigrateAppleIdFailReason.CredentialAlreadyInUse : EMigrateAppleIdFailReason.UserCancelled,
+                    isOnceMore =>
+                    {
+                        if (isOnceMore)
+                            SignInAgain(adapter, done);
+                        else
+                            done(false);
+                    }
+                );
+            else
+                done(false);
+        });
 
     private static void Welcome(BaseAdapter adapter, Action<bool> callback)
     {
@@ -66,17 +85,22 @@ public static partial class AccountManager
         SendFunnel(EFunnelAction.TryAutoLogin, "proc_08");
         _lastSeen = LoadLastSeen(LoggedInAccountType);
         _user = _lastSeen ?? Cloud.User.NewUser($"{LoggedInAccountType}", AdvertisingId);
-        Ask<bool>(done => CheckTurn(adapter, done), false, _ =>
-        {
-            if (!IsOvertaken && adapter == _adapter)
+        Ask<bool>(
+            done => CheckTurn(adapter, done),
+            false,
+            _ =>
             {
-                SendFunnel(EFunnelAction.TryAutoLogin, "proc_09");
-                IsLoggedIn = true;
-                _uploadFlag |= _userData.HasChanges;
-                StartUpdates();
-                SendFunnel(EFunnelAction.TryAutoLogin, "proc_10");
-            }
-            callback(IsLoggedIn);
-        }, isCovered: false);
+                if (!IsOvertaken && adapter == _adapter)
+                {
+                    SendFunnel(EFunnelAction.TryAutoLogin, "proc_09");
+                    IsLoggedIn = true;
+                    _uploadFlag |= _userData.HasChanges;
+                    StartUpdates();
+                    SendFunnel(EFunnelAction.TryAutoLogin, "proc_10");
+                }
+                callback(IsLoggedIn);
+            },
+            isCovered: false
+        );
     }
 }

@@ -6,29 +6,57 @@ namespace Tallgrove.Services;
 /// <summary>What goes up and when, and who hears what comes down.</summary>
 public static partial class AccountManager
 {
-    private const float RETRY_AFTER = 60, LONGEST_FAREWELL = 2, LEAST_AWAY = 60, LOOKS_FOR_ROOM_EVERY = 0.3f;
+    private const float RETRY_AFTER = 60;
+    private const float LONGEST_FAREWELL = 2;
+    private const float LEAST_AWAY = 60;
+    private const float LOOKS_FOR_ROOM_EVERY = 0.3f;
 
     private static readonly List<Action> s_switchListeners = Restart.Emptied(new List<Action>());
 
-    private static Routine? _coUpdate, _coSaveLastSeen;
-    private static bool _uploadFlag, _forcedUpdateAtNow, _isUploading;
+    private static Routine? _coUpdate;
+    private static Routine? _coSaveLastSeen;
+    private static bool _uploadFlag;
+    private static bool _forcedUpdateAtNow;
+    private static bool _isUploading;
     private static double s_leftAt;
 
-    /// <summary>Nothing that happens now is saved: the game has to begin again, with the other game or, if the disk has refused, with its own.</summary>
+    /// <summary>
+    /// Nothing that happens now is saved: the game has to begin again, with the other game or, if the disk has refused, with its own.
+    /// </summary>
     internal static bool HasLeftGame { get; private set; }
 
     internal static bool HasToUpload => _uploadFlag || _isUploading;
 
     private static void ForgetRoutines()
     {
-        (_coUpdate, _coSaveLastSeen, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame, s_leftAt) = (null, null, false, false, false, false, 0);
+        (_coUpdate, _coSaveLastSeen, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame, s_leftAt) = (
+            null,
+            null,
+            false,
+            false,
+            false,
+            false,
+            0
+        );
         ForgetListeners();
-        (_isLoggingIn, _isDeclined, IsNewAccount, _supportedLoginTypes, _found, _oldAdapter, _logoutCallback) = (false, false, false, SUPPORTED, null, null, null);
+        (_isLoggingIn, _isDeclined, IsNewAccount, _supportedLoginTypes, _found, _oldAdapter, _logoutCallback) = (
+            false,
+            false,
+            false,
+            SUPPORTED,
+            null,
+            null,
+            null
+        );
         s_views.Clear();
     }
 
-    /// <summary>What is in the record goes up with the next upload, which it causes while the player is logged in. A list belongs to it from then on.</summary>
-    public static void UpdateData<T>(string category, T value) where T : notnull => Store(category, value);
+    /// <summary>
+    /// What is in the record goes up with the next upload, which it causes while the player is logged in. A list belongs to it from then
+    /// on.
+    /// </summary>
+    public static void UpdateData<T>(string category, T value)
+        where T : notnull => Store(category, value);
 
     private static void Store(string category, object value) => _uploadFlag |= _userData.Set(category, value) && IsLoggedIn;
 
@@ -36,10 +64,12 @@ public static partial class AccountManager
     public static void TryUpdateDataToServerImmediate() => _forcedUpdateAtNow = true;
 
     public static void RegisterFetchListener<T>(string category, Action<T> listener) => CloudValues.AddListener(category, listener);
+
     public static void UnregisterFetchListener<T>(string category, Action<T> listener) => CloudValues.RemoveListener(category, listener);
 
     /// <summary>Another game is about to take the place of the one on this device.</summary>
     public static void RegisterSwitchListener(Action listener) => s_switchListeners.Add(listener);
+
     public static void UnregisterSwitchListener(Action listener) => s_switchListeners.Remove(listener);
 
     private static void StartUpdates()
@@ -86,7 +116,8 @@ public static partial class AccountManager
         while (true)
         {
             yield return null;
-            if (Time.Real < next && !_forcedUpdateAtNow || _isUploading || !ProgramLoader.IsLoaded || HasLeftGame) // half of the documents would be half a game
+            // half of the documents would be half a game
+            if (Time.Real < next && !_forcedUpdateAtNow || _isUploading || !ProgramLoader.IsLoaded || HasLeftGame)
                 continue;
             _forcedUpdateAtNow = false;
             next = Time.Real + AccountSettings.Instance.AutoSaveIntervalSec;
@@ -112,49 +143,66 @@ public static partial class AccountManager
         }
         (_isUploading, _uploadFlag) = (true, false);
         var (user, data) = (_user, _userData);
-        Ask<bool>(done => DoInTurn(done,
-            next => CheckTurn(adapter, next),
-            next => Sync(adapter, user, next),
-            next => CheckTurn(adapter, next), // the answer may have taken long
-            next => KeepNew(adapter, next),
-            next => Sync(adapter, data, next)), orElse: false, isDone =>
-        {
-            _isUploading = false;
-            _uploadFlag |= !isDone && IsLoggedIn;
-            _logPrinter.Log(nameof(UploadDataToServer), $"result: {isDone}");
-            callback(isDone);
-        }, isCovered: false);
+        Ask<bool>(
+            done =>
+                DoInTurn(
+                    done,
+                    next => CheckTurn(adapter, next),
+                    next => Sync(adapter, user, next),
+                    next => CheckTurn(adapter, next), // the answer may have taken long
+                    next => KeepNew(adapter, next),
+                    next => Sync(adapter, data, next)
+                ),
+            orElse: false,
+            isDone =>
+            {
+                _isUploading = false;
+                _uploadFlag |= !isDone && IsLoggedIn;
+                _logPrinter.Log(nameof(UploadDataToServer), $"result: {isDone}");
+                callback(isDone);
+            },
+            isCovered: false
+        );
     }
 
     /// <summary>Each when the one before has worked.</summary>
-    private static void DoInTurn(Action<bool> done, params Action<Action<bool>>[] steps) => steps[0](isDone =>
-    {
-        if (isDone && steps.Length > 1)
-            DoInTurn(done, steps[1..]);
-        else
-            done(isDone);
-    });
+    private static void DoInTurn(Action<bool> done, params Action<Action<bool>>[] steps) =>
+        steps[0]
+            (isDone =>
+            {
+                if (isDone && steps.Length > 1)
+                    DoInTurn(done, steps[1..]);
+                else
+                    done(isDone);
+            });
 
-    /// <summary>Nobody else has played in this account since this game was last there. What he has earned must not be written over.</summary>
-    private static void CheckTurn(BaseAdapter adapter, Action<bool> done) => adapter.FetchData<Cloud.User>(_user.CollectionName, (found, result, _) =>
-    {
-        if (found is { IsDeleted: true } && _lastSeen is not { IsDeleted: true })
-        {
-            if (adapter == _adapter)
-                LeaveDeleted(adapter);
-            done(false);
-            return;
-        }
-        var isOurs = result == EFetchResult.EmptyData || found is not null && IsLastSeen(found);
-        if (isOurs && (found is null || !_isClaimed))
-            adapter.SetSynced(hasGame: found is not null);
-        if (found is not null && !isOurs && adapter == _adapter)
-            GiveWay();
-        done(isOurs);
-    });
+    /// <summary>
+    /// Nobody else has played in this account since this game was last there. What he has earned must not be written over.
+    /// </summary>
+    private static void CheckTurn(BaseAdapter adapter, Action<bool> done) =>
+        adapter.FetchData<Cloud.User>(
+            _user.CollectionName,
+            (found, result, _) =>
+            {
+                if (found is { IsDeleted: true } && _lastSeen is not { IsDeleted: true })
+                {
+                    if (adapter == _adapter)
+                        LeaveDeleted(adapter);
+                    done(false);
+                    return;
+                }
+                var isOurs = result == EFetchResult.EmptyData || found is not null && IsLastSeen(found);
+                if (isOurs && (found is null || !_isClaimed))
+                    adapter.SetSynced(hasGame: found is not null);
+                if (found is not null && !isOurs && adapter == _adapter)
+                    GiveWay();
+                done(isOurs);
+            }
+        );
 
     /// <summary>These files are this device's, and no copy of another's.</summary>
-    private static Cloud.User? LoadLastSeen(EAccountType type) => Cloud.User.LoadFromLocalCache($"{type}") is { } seen && seen.device_id == Device.Id ? seen : null;
+    private static Cloud.User? LoadLastSeen(EAccountType type) =>
+        Cloud.User.LoadFromLocalCache($"{type}") is { } seen && seen.device_id == Device.Id ? seen : null;
 
     private static bool IsLastSeen(Cloud.User found) =>
         _lastSeen is { } seen && found.device_id == seen.device_id && string.CompareOrdinal(found.last_login, seen.last_login) <= 0;
@@ -196,14 +244,19 @@ public static partial class AccountManager
         adapter.UpdateData(data, callback);
     }
 
-    /// <summary>At once, or when there is room again: until then the account has more than the disk, and the next start must not take them for the same.</summary>
+    /// <summary>
+    /// At once, or when there is room again: until then the account has more than the disk, and the next start must not take them for the
+    /// same.
+    /// </summary>
     private static IEnumerator Co_SaveLastSeen()
     {
         while (SaveDataManager.IsRefused || _lastSeen?.SaveToLocalCache() == false)
             yield return CoroutineUtil.WaitForSecondsRealtime(LOOKS_FOR_ROOM_EVERY);
     }
 
-    /// <summary>A start without the cloud cannot tell a document that is new from one that is lost. What was paid for it must not go up alone.</summary>
+    /// <summary>
+    /// A start without the cloud cannot tell a document that is new from one that is lost. What was paid for it must not go up alone.
+    /// </summary>
     private static void KeepNew(BaseAdapter adapter, Action<bool> done)
     {
         if (!SaveDataManager.HasLost)
@@ -211,33 +264,50 @@ public static partial class AccountManager
             done(true);
             return;
         }
-        adapter.FetchData<Cloud.UserData>(_userData.CollectionName, (data, result, _) =>
-        {
-            var isKnown = result != EFetchResult.Failed && adapter == _adapter;
-            if (isKnown)
-                SaveDataManager.KeepNew((data ?? new()).Values);
-            done(isKnown);
-        });
+        adapter.FetchData<Cloud.UserData>(
+            _userData.CollectionName,
+            (data, result, _) =>
+            {
+                var isKnown = result != EFetchResult.Failed && adapter == _adapter;
+                if (isKnown)
+                    SaveDataManager.KeepNew((data ?? new()).Values);
+                done(isKnown);
+            }
+        );
     }
 
-    /// <summary>Documents whose files were damaged come back, unless another device has played since: then the player is asked which game goes on.</summary>
+    /// <summary>
+    /// Documents whose files were damaged come back, unless another device has played since: then the player is asked which game goes on.
+    /// </summary>
     internal static IEnumerator Co_BringBackLost()
     {
         if (!IsLoggedIn || _adapter is not { } adapter || !SaveDataManager.HasLost)
             yield break;
         var isOver = false;
-        Ask<Cloud.UserData?>(done => CheckTurn(adapter, isOurs =>
-        {
-            if (isOurs)
-                adapter.FetchData<Cloud.UserData>(_userData.CollectionName, (data, result, _) => done(result == EFetchResult.Failed ? null : data ?? new()));
-            else
-                done(null);
-        }), null, data =>
-        {
-            if (data is not null)
-                SaveDataManager.BringBackLost(data.Values);
-            isOver = true;
-        }, isCovered: false);
+        Ask<Cloud.UserData?>(
+            done =>
+                CheckTurn(
+                    adapter,
+                    isOurs =>
+                    {
+                        if (isOurs)
+                            adapter.FetchData<Cloud.UserData>(
+                                _userData.CollectionName,
+                                (data, result, _) => done(result == EFetchResult.Failed ? null : data ?? new())
+                            );
+                        else
+                            done(null);
+                    }
+                ),
+            null,
+            data =>
+            {
+                if (data is not null)
+                    SaveDataManager.BringBackLost(data.Values);
+                isOver = true;
+            },
+            isCovered: false
+        );
         while (!isOver)
             yield return null;
     }
@@ -261,7 +331,9 @@ public static partial class AccountManager
 
     /// <summary>What came is the game in its place, and all of it can be read.</summary>
     private static bool IsWhole(Cloud.UserData data) =>
-        data.Values.All(static value => !SaveDataManager.IsShared(value.Key) || value.Value is string text && SaveDataJsonReader.Parse(text, out _) is not null);
+        data.Values.All(static value =>
+            !SaveDataManager.IsShared(value.Key) || value.Value is string text && SaveDataJsonReader.Parse(text, out _) is not null
+        );
 
     /// <summary>Another game, or none, takes the place of the one on this device, and with it the account that it belongs to.</summary>
     private static bool SwitchGame(Cloud.User user, Cloud.UserData data, EAccountType type, string userId)

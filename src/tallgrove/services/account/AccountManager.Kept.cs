@@ -8,7 +8,8 @@ public static partial class AccountManager
     private static readonly List<Action> s_whenKept = Restart.Emptied(new List<Action>());
 
     /// <summary>
-    /// Calls back when this game as it is now is sure to go on: without an account at once, else when the cloud has it. Not at all if the cloud
+    /// Calls back when this game as it is now is sure to go on: without an account at once, else when the cloud has it. Not at all if the
+    /// cloud
     /// does not answer, or another device has played on: then ask again later.
     /// </summary>
     public static void WhenKept(Action callback)
@@ -27,8 +28,7 @@ public static partial class AccountManager
 
     private static IEnumerator Co_Keep()
     {
-        do
-            yield return null;
+        do yield return null;
         while (_isUploading);
         var waiting = s_whenKept.ToArray();
         s_whenKept.Clear();

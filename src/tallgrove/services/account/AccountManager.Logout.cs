@@ -31,15 +31,21 @@ public static partial class AccountManager
             return;
         }
         Tell(EFlowAction.Shown_Logout);
-        view.Show(adapter.AccountType, () =>
-        {
-            Tell(EFlowAction.Clicked_Delete);
-            ShowDeleteAccountView(adapter, isDeleted => Leave(isDeleted));
-        }, () =>
-        {
-            Tell(EFlowAction.Clicked_Logout);
-            Logout(adapter, isOut => Leave(isOut));
-        }, () => view.Hide(() => callback(false)), Trials);
+        view.Show(
+            adapter.AccountType,
+            () =>
+            {
+                Tell(EFlowAction.Clicked_Delete);
+                ShowDeleteAccountView(adapter, isDeleted => Leave(isDeleted));
+            },
+            () =>
+            {
+                Tell(EFlowAction.Clicked_Logout);
+                Logout(adapter, isOut => Leave(isOut));
+            },
+            () => view.Hide(() => callback(false)),
+            Trials
+        );
 
         void Leave(bool isOut)
         {

@@ -7,8 +7,13 @@ namespace Tallgrove.Services;
 /// <summary>Keeps the player's game safe in an account, and brings it to another device. It outlives every restart of the game.</summary>
 public static partial class AccountManager
 {
-    private const string CACHE_KEY_LOGGEDIN_TYPE = "qe_am_lt", CACHE_KEY_LOGGEDIN_USER_ID = "qe_am_ui", CACHE_KEY_USED_TYPES = "qe_am_ut", LOCAL_CACHE_FILE_PATH = "q_e_am_lc";
-    private const string JNN_ACCOUNT_TYPE = "at", JNN_ACCOUNT_ID = "ai", AD_ID_DUMMY = "00000000-0000-0000-0000-000000000000";
+    private const string CACHE_KEY_LOGGEDIN_TYPE = "qe_am_lt";
+    private const string CACHE_KEY_LOGGEDIN_USER_ID = "qe_am_ui";
+    private const string CACHE_KEY_USED_TYPES = "qe_am_ut";
+    private const string LOCAL_CACHE_FILE_PATH = "q_e_am_lc";
+    private const string JNN_ACCOUNT_TYPE = "at";
+    private const string JNN_ACCOUNT_ID = "ai";
+    private const string AD_ID_DUMMY = "00000000-0000-0000-0000-000000000000";
 
     private static readonly LogClassPrinter _logPrinter = new("Account.AccountManager", "#00ff55");
 
@@ -33,24 +38,40 @@ public static partial class AccountManager
     public static string LoggedInUserId { get; private set; } = "";
     public static bool IsOffline => !Web.IsReachable;
 
-    /// <summary>Another device has played on in this account, or this one has lost its game: the player has to say which game goes on.</summary>
+    /// <summary>
+    /// Another device has played on in this account, or this one has lost its game: the player has to say which game goes on.
+    /// </summary>
     public static bool IsOvertaken { get; private set; }
 
     internal static string AdvertisingId { get; private set; } = "";
 
     /// <summary>Kinds of accounts that have a game of this device: whoever logs out of one must find the way back.</summary>
-    private static EAccountType UsedTypes => (EAccountType)(Preferences.GetInt(CACHE_KEY_USED_TYPES) | Preferences.GetInt(CACHE_KEY_LOGGEDIN_TYPE));
+    private static EAccountType UsedTypes =>
+        (EAccountType)(Preferences.GetInt(CACHE_KEY_USED_TYPES) | Preferences.GetInt(CACHE_KEY_LOGGEDIN_TYPE));
 
-    static AccountManager() => Restart.Register(() =>
-    {
-        (_adapter, _user, _userData, _lastSeen, _isClaimed) = (null, new(), new(), null, false);
-        (IsInited, IsEnabled, IsLoggedIn, IsOvertaken, LoggedInAccountType, LoggedInUserId, AdvertisingId) = (false, false, false, false, EAccountType.None, "", "");
-        ForgetRoutines();
-    });
+    static AccountManager() =>
+        Restart.Register(() =>
+        {
+            (_adapter, _user, _userData, _lastSeen, _isClaimed) = (null, new(), new(), null, false);
+            (IsInited, IsEnabled, IsLoggedIn, IsOvertaken, LoggedInAccountType, LoggedInUserId, AdvertisingId) = (
+                false,
+                false,
+                false,
+                false,
+                EAccountType.None,
+                "",
+                ""
+            );
+            ForgetRoutines();
+        });
 
     /// <summary>The present for whoever links a new account, to be shown on the options' button until <see cref="IsLoggedIn"/>.</summary>
     public static RewardInfo LinkReward =>
-        new(ERewardType.Currency, DefineHelper.GetDefineInt(StaticDefine.ACC_REW_CUR_TYPE), DefineHelper.GetDefineInt(StaticDefine.ACC_REW_CUR_AMT));
+        new(
+            ERewardType.Currency,
+            DefineHelper.GetDefineInt(StaticDefine.ACC_REW_CUR_TYPE),
+            DefineHelper.GetDefineInt(StaticDefine.ACC_REW_CUR_AMT)
+        );
 
     /// <summary>What the button "save account" in the options does: it leads to the sign-in, or to the account.</summary>
     /// <param name="hideOptions">Before the game begins again, and before the player gets his present.</param>
@@ -96,9 +117,14 @@ public static partial class AccountManager
 
     private static void LoadBasicInfoForInit()
     {
-        IsEnabled = CheckEnable(RemoteConfig.ACM_OFF_A.RemoteConfigAsInt(), RemoteConfig.REVIEW_VER_A.RemoteConfigAsString(), Application.Version);
+        IsEnabled = CheckEnable(
+            RemoteConfig.ACM_OFF_A.RemoteConfigAsInt(),
+            RemoteConfig.REVIEW_VER_A.RemoteConfigAsString(),
+            Application.Version
+        );
         var cache = SaveDataJsonReader.ReadOldFile(LOCAL_CACHE_FILE_PATH, "Account.LoadBasicInfoForInit");
-        var isFile = Enum.TryParse<EAccountType>(cache.Text(JNN_ACCOUNT_TYPE), out var type) && Enum.IsDefined(type) && cache.Has(JNN_ACCOUNT_ID);
+        var isFile =
+            Enum.TryParse<EAccountType>(cache.Text(JNN_ACCOUNT_TYPE), out var type) && Enum.IsDefined(type) && cache.Has(JNN_ACCOUNT_ID);
         if (!isFile)
             type = (EAccountType)Preferences.GetInt(CACHE_KEY_LOGGEDIN_TYPE);
         LoggedInAccountType = Enum.IsDefined(type) ? type : EAccountType.None;
@@ -110,7 +136,10 @@ public static partial class AccountManager
     private static void SaveBasicInfoToLocalCache(bool toFile, bool toPreferences)
     {
         if (toFile)
-            FileSaveUtil.Save(LOCAL_CACHE_FILE_PATH, new JsonObject { [JNN_ACCOUNT_TYPE] = $"{LoggedInAccountType}", [JNN_ACCOUNT_ID] = LoggedInUserId }.ToJsonString());
+            FileSaveUtil.Save(
+                LOCAL_CACHE_FILE_PATH,
+                new JsonObject { [JNN_ACCOUNT_TYPE] = $"{LoggedInAccountType}", [JNN_ACCOUNT_ID] = LoggedInUserId }.ToJsonString()
+            );
         if (!toPreferences)
             return;
         Preferences.Set(CACHE_KEY_USED_TYPES, (int)UsedTypes);
@@ -130,6 +159,7 @@ public static partial class AccountManager
     }
 
     private static void ShowTermsOfService() => LegalDocumentHelper.OpenTermsOfService(App.Language);
+
     private static void ShowPrivacyPolicy() => LegalDocumentHelper.OpenPrivacyPolicy(App.Language);
 
     private static void SendFunnel(EFunnelAction action, params ReadOnlySpan<string> steps)
@@ -142,7 +172,9 @@ public static partial class AccountManager
 
     private const float LONGEST_ANSWER = 30;
 
-    /// <summary>The first answer counts. Without one the other value does, after a while in which the player was not asked anything.</summary>
+    /// <summary>
+    /// The first answer counts. Without one the other value does, after a while in which the player was not asked anything.
+    /// </summary>
     private static void Ask<T>(Action<Action<T>> ask, T orElse, Action<T> done, bool isCovered = true)
     {
         var isOver = false;

@@ -7,13 +7,26 @@ public sealed class AccountSettings
 {
     private const string PATH = "Corvane/AccountSettings";
 
-    [Set] private float _autoSaveIntervalSec = 600;
-    [Set] private bool _useChangesOnly = true;
-    [Set] private EDataServerType _dataServerType = EDataServerType.Firestore;
-    [Set] private string _databaseName = "(default)";
-    [Set] private string _cvGameServerUrl_ForDev = "";
-    [Set] private string _cvGameServerUrl = "";
-    [Set] private int _cvGameServerVersion = 1;
+    [Set]
+    private float _autoSaveIntervalSec = 600;
+
+    [Set]
+    private bool _useChangesOnly = true;
+
+    [Set]
+    private EDataServerType _dataServerType = EDataServerType.Firestore;
+
+    [Set]
+    private string _databaseName = "(default)";
+
+    [Set]
+    private string _cvGameServerUrl_ForDev = "";
+
+    [Set]
+    private string _cvGameServerUrl = "";
+
+    [Set]
+    private int _cvGameServerVersion = 1;
 
     private static AccountSettings? s_instance;
 
@@ -25,7 +38,11 @@ public sealed class AccountSettings
 
     /// <summary>After the first upload only what has changed goes up.</summary>
     public bool UseChangesOnly => _useChangesOnly;
-    public EDataServerType DataServerType { get => _dataServerType; internal set => _dataServerType = value; }
+    public EDataServerType DataServerType
+    {
+        get => _dataServerType;
+        internal set => _dataServerType = value;
+    }
     public string DatabaseName => _databaseName;
     public int CVGameServerVersion => _cvGameServerVersion;
 
@@ -34,7 +51,9 @@ public sealed class AccountSettings
     {
         get
         {
-            var address = Encoding.UTF8.GetString(Convert.FromBase64String(BuildSetting.IS_DEV ? _cvGameServerUrl_ForDev : _cvGameServerUrl));
+            var address = Encoding.UTF8.GetString(
+                Convert.FromBase64String(BuildSetting.IS_DEV ? _cvGameServerUrl_ForDev : _cvGameServerUrl)
+            );
             return address.EndsWith('/') ? address : address + "/";
         }
         internal set => _cvGameServerUrl_ForDev = _cvGameServerUrl = Convert.ToBase64String(Encoding.UTF8.GetBytes(value));

@@ -22,7 +22,9 @@ public sealed class AccountSignPolicy(Action hideOptions, Action reboot)
             AccountManager.TryLoginAccount(AfterLogin, AfterLogout);
     }
 
-    /// <summary>If another device has gone on with his game: as soon as the player is in his chapter, or has a quiet moment there.</summary>
+    /// <summary>
+    /// If another device has gone on with his game: as soon as the player is in his chapter, or has a quiet moment there.
+    /// </summary>
     public static void AskWhichGame(Action reboot)
     {
         AccountManager.WhenOvertaken = () => Ask(reboot);
@@ -33,15 +35,22 @@ public sealed class AccountSignPolicy(Action hideOptions, Action reboot)
     private static void Ask(Action reboot)
     {
         var (policy, isOver) = (new AccountSignPolicy(static () => { }, reboot), false);
-        GlobalScheduler.ScheduleLook(() =>
-        {
-            Listen();
-            isOver = !AccountManager.TryAskWhichGame((isLoggedIn, isOtherGame) =>
+        GlobalScheduler.ScheduleLook(
+            () =>
             {
-                isOver = true;
-                policy.AfterLogin(isLoggedIn, isOtherGame);
-            }, policy.AfterLogout);
-        }, () => isOver, ESchedulePriority.High);
+                Listen();
+                isOver = !AccountManager.TryAskWhichGame(
+                    (isLoggedIn, isOtherGame) =>
+                    {
+                        isOver = true;
+                        policy.AfterLogin(isLoggedIn, isOtherGame);
+                    },
+                    policy.AfterLogout
+                );
+            },
+            () => isOver,
+            ESchedulePriority.High
+        );
     }
 
     private static void Listen()

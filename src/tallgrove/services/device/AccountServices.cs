@@ -15,15 +15,20 @@ public interface IAccountService : IPhoneService
     void SignOut(EAccountType type, bool isForGood, Action<bool> done) => done(true);
 }
 
-/// <summary>A database in the cloud, with documents in collections. Values are texts, truth values, numbers, lists and tables of them.</summary>
+/// <summary>
+/// A database in the cloud, with documents in collections. Values are texts, truth values, numbers, lists and tables of them.
+/// </summary>
 public interface IDocumentService
 {
-    /// <param name="isWhole">What the document has besides goes away. If not, it stays, and a document that is not there is none to change.</param>
+    /// <param name="isWhole">What the document has besides goes away. If not, it stays, and a document that is not there is none to
+    /// change.</param>
     /// <param name="done">Whether all of it has been written. Nothing is ever written half.</param>
-    void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done) => done(false);
+    void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done) =>
+        done(false);
 
     /// <param name="done">What the document holds. Only <see cref="EFetchResult.EmptyData"/> means that there is none.</param>
-    void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) => done(EFetchResult.Failed, null);
+    void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) =>
+        done(EFetchResult.Failed, null);
 
     /// <param name="done">Whether it is gone.</param>
     void Delete(string collection, string document, Action<bool> done) => done(false);

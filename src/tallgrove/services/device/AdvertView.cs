@@ -11,7 +11,8 @@ public sealed partial class AdvertView : UIBase
 
     private readonly List<Animator> _animators = [];
     private Action<bool>? _done;
-    private float _seconds, _left;
+    private float _seconds;
+    private float _left;
 
     /// <param name="texts">What it is, why one needs it, what it really is, and how to end it early.</param>
     /// <param name="done">Whether it was seen to its end.</param>

@@ -20,6 +20,12 @@ public static class Device
         }
     }
 
-    public static DeviceFigures Figures => new(System.Runtime.InteropServices.RuntimeInformation.OSDescription,
-        (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20), 0, 50, Environment.ProcessorCount);
+    public static DeviceFigures Figures =>
+        new(
+            System.Runtime.InteropServices.RuntimeInformation.OSDescription,
+            (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
+            0,
+            50,
+            Environment.ProcessorCount
+        );
 }

@@ -5,17 +5,25 @@ namespace Tallgrove.Services;
 /// <summary>A note of the phone. It comes, stays a moment and goes; a press ends it early.</summary>
 public sealed partial class NotificationView : UIBase
 {
-    private const float STAY = 5, GOING = 0.3f;
+    private const float STAY = 5;
+    private const float GOING = 0.3f;
 
-    [Set] private Animator _anim = null!;
+    [Set]
+    private Animator _anim = null!;
 
-    /// <summary>It lies on nothing that the player looks at, on no sign and no guiding arrow: it goes aside, and comes back for the rest of its time.</summary>
-    [Set] private bool _stepsAside = false;
+    /// <summary>
+    /// It lies on nothing that the player looks at, on no sign and no guiding arrow: it goes aside, and comes back for the rest of its
+    /// time.
+    /// </summary>
+    [Set]
+    private bool _stepsAside = false;
 
     /// <summary>Where it lies, other things are as soon as the game has begun.</summary>
-    [Set] private bool _goesWithLoading = false;
+    [Set]
+    private bool _goesWithLoading = false;
 
-    private Action? _onPress, _onGone;
+    private Action? _onPress;
+    private Action? _onGone;
 
     /// <param name="onPress">None: there is nothing to open.</param>
     public void Show(string title, string message, Action? onPress, Action onGone)
@@ -34,7 +42,7 @@ public sealed partial class NotificationView : UIBase
 
     private IEnumerator Co_Show()
     {
-        for (var shown = 0f; shown < STAY && (!_goesWithLoading || Loading.IsShowing);)
+        for (var shown = 0f; shown < STAY && (!_goesWithLoading || Loading.IsShowing); )
         {
             var isAside = _stepsAside && (FieldAttention.HeldBy.Length > 0 || FieldSign.IsShowing || RenewOnboardingManager.IsArrowPlaying);
             _anim.SetBool("show", !isAside);

@@ -1,6 +1,12 @@
 namespace Tallgrove.Services;
 
-public enum EConsentStatus { Unknown = 0, NotRequired = 1, Required = 2, Obtained = 3 }
+public enum EConsentStatus
+{
+    Unknown = 0,
+    NotRequired = 1,
+    Required = 2,
+    Obtained = 3,
+}
 
 /// <summary>A question that is ready to be asked.</summary>
 /// <param name="dismissed">Once the player has answered: what went wrong, if anything did.</param>
@@ -33,7 +39,12 @@ public interface IIdentityService
     void GetAdvertisingId(Action<string> done) => done("");
 }
 
-public enum RemoteConfigResult { Success, Failure, Throttled }
+public enum RemoteConfigResult
+{
+    Success,
+    Failure,
+    Throttled,
+}
 
 /// <summary>Values that the makers can change without a new build.</summary>
 public interface IRemoteConfigService
@@ -42,7 +53,8 @@ public interface IRemoteConfigService
 }
 
 /// <summary>
-/// Takes what the game says about itself: properties of the player, lines for the crash log, events. A service that adds an id of its own has to ask
+/// Takes what the game says about itself: properties of the player, lines for the crash log, events. A service that adds an id of its own
+/// has to ask
 /// <see cref="IConsentService"/> first.
 /// </summary>
 public interface IReportService
@@ -79,7 +91,12 @@ public interface IAdvertService : IPhoneService
 /// <param name="Receipt">The store's proof. It never enters the log.</param>
 public readonly record struct PaidOrder(string Id, string ProductId, string Receipt = "");
 
-public enum EStoreProductType { Consumable, Nonconsumable, Subscription }
+public enum EStoreProductType
+{
+    Consumable,
+    Nonconsumable,
+    Subscription,
+}
 
 /// <summary>What the store says of something that it sells.</summary>
 /// <param name="CurrencyCode">Such as USD.</param>
@@ -130,7 +147,12 @@ public interface INotificationService : IPhoneService
     void CancelAll() { }
 }
 
-public enum GamesSignInResult { Success, Canceled, Failed }
+public enum GamesSignInResult
+{
+    Success,
+    Canceled,
+    Failed,
+}
 
 /// <summary>Knows the player in all games of the phone, and keeps the medals.</summary>
 public interface IGamesService
@@ -164,24 +186,47 @@ public interface IReviewService
 /// <summary>The services of the phone. Where nobody has put any, they answer at once and do nothing.</summary>
 public static class Phone
 {
-    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IPurchaseService, IAdvertService, INotificationService, IGamesService, IReviewService,
-        IAccountService, IDocumentService
+    private sealed class NoService
+        : IConsentService,
+            IIdentityService,
+            IRemoteConfigService,
+            IReportService,
+            IPurchaseService,
+            IAdvertService,
+            INotificationService,
+            IGamesService,
+            IReviewService,
+            IAccountService,
+            IDocumentService
     {
         public bool IsInterstitialReady => false;
 
         public EConsentStatus Status => EConsentStatus.NotRequired;
         public bool HasAgreed => true;
+
         public void Reset() { }
+
         public void Update(bool isDeveloper, Action<string?> done) => done(null);
+
         public void LoadForm(Action<ConsentForm?, string?> done) => done(null, "there is none");
+
         public void CheckDependencies(Action<bool> done) => done(true);
+
         public void GetInstallationId(Action<string> done) => done("");
+
         public void GetInstanceId(Action<string> done) => done("");
+
         public void LogIn(Action<string> done) => done("");
-        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) =>
-            done(RemoteConfigResult.Success, new Dictionary<string, string>());
+
+        public void Fetch(
+            IReadOnlyDictionary<string, string> defaults,
+            Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done
+        ) => done(RemoteConfigResult.Success, new Dictionary<string, string>());
+
         public void SetProperty(string name, string value) { }
+
         public void Write(string line) { }
+
         public void Start(Action<bool> done) => done(true);
     }
 
@@ -202,11 +247,12 @@ public static class Phone
     /// <summary>A panel of the phone waits for the player: nothing else may run out of time meanwhile.</summary>
     public static bool IsAskingPlayer { get; set; }
 
-    static Phone() => Restart.Register(() =>
-    {
-        (Consent, Identity, RemoteConfig, Reports) = (s_none, s_none, s_none, s_none);
-        (Purchases, Adverts, Notifications, GameServices, Reviews) = (s_none, s_none, s_none, s_none, s_none);
-        (Account, Documents) = (s_none, s_none);
-        IsAskingPlayer = false;
-    });
+    static Phone() =>
+        Restart.Register(() =>
+        {
+            (Consent, Identity, RemoteConfig, Reports) = (s_none, s_none, s_none, s_none);
+            (Purchases, Adverts, Notifications, GameServices, Reviews) = (s_none, s_none, s_none, s_none, s_none);
+            (Account, Documents) = (s_none, s_none);
+            IsAskingPlayer = false;
+        });
 }

@@ -1,16 +1,20 @@
 namespace Tallgrove.Services;
 
-/// <summary>A word when nothing can be saved any more, now and then as long as that lasts, and another when all has been saved after all.</summary>
+/// <summary>
+/// A word when nothing can be saved any more, now and then as long as that lasts, and another when all has been saved after all.
+/// </summary>
 public sealed class FullDiskNotice : ManagerBase<FullDiskNotice>
 {
-    private const double LOOKS_EVERY = 0.3, AGAIN_AFTER = 120;
+    private const double LOOKS_EVERY = 0.3;
+    private const double AGAIN_AFTER = 120;
     private const float SHOWING_DURATION = 4;
 
     /// <summary>Longer than between two attempts: where room comes and goes, the player is not told each time.</summary>
     private const double CALM_AFTER = 5;
 
     private Routine? _coLook;
-    private double _refusedAt, _nextAt;
+    private double _refusedAt;
+    private double _nextAt;
     private bool _isTold;
 
     protected override bool OnPostInit()
@@ -42,6 +46,10 @@ public sealed class FullDiskNotice : ManagerBase<FullDiskNotice>
     private void Warn()
     {
         (_isTold, _nextAt) = (true, Time.Real + 2 * SHOWING_DURATION);
-        SimpleToastMessage.Show(LocaleKey.TOAST_NOT_SAVED.Locale(), () => _nextAt = Time.Real + AGAIN_AFTER, showingDuration: SHOWING_DURATION);
+        SimpleToastMessage.Show(
+            LocaleKey.TOAST_NOT_SAVED.Locale(),
+            () => _nextAt = Time.Real + AGAIN_AFTER,
+            showingDuration: SHOWING_DURATION
+        );
     }
 }

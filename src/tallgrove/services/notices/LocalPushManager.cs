@@ -8,7 +8,9 @@ namespace Tallgrove.Services;
 /// </summary>
 public sealed class LocalPushManager : ManagerBase<LocalPushManager>
 {
-    private const int DEFALUT_MAX_MSG_COUNT = 5, ELASPEDTIME_MAX_MSG_COUNT = 12, SHORTEST_REREGIST_SEC = 60;
+    private const int DEFALUT_MAX_MSG_COUNT = 5;
+    private const int ELASPEDTIME_MAX_MSG_COUNT = 12;
+    private const int SHORTEST_REREGIST_SEC = 60;
 
     private sealed record ReservedInfo(int UniqueKey, int Priority, EPushMsgType TypeEnum, DateTime NotificationDate);
 
@@ -16,10 +18,13 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
     private readonly PushMsgContainerByType _msgContainer = new();
     private readonly Dictionary<EPushType, int> _msgMaxConutSet = [];
     private Routine? _coUpdate;
-    private bool _isEnable, _isDirty;
+    private bool _isEnable;
+    private bool _isDirty;
     private int _nextUniqueKey;
     private double _nextUpdateAt;
-    private TimeSpan _reRegist, _pushInterval, _condition;
+    private TimeSpan _reRegist;
+    private TimeSpan _pushInterval;
+    private TimeSpan _condition;
 
     /// <param name="localTime">What is over by then, or too close, is never shown.</param>
     /// <returns>Its key; -1 when none will be shown.</returns>
@@ -36,7 +41,9 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
         _isEnable = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_ON, 0) == 1;
         if (!_isEnable)
             return true;
-        _reRegist = TimeSpan.FromSeconds(Math.Max(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_REREGIST_SEC, 0), SHORTEST_REREGIST_SEC));
+        _reRegist = TimeSpan.FromSeconds(
+            Math.Max(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_REREGIST_SEC, 0), SHORTEST_REREGIST_SEC)
+        );
         _pushInterval = TimeSpan.FromSeconds(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_PUSH_INTERVAL_SEC, 0));
         _condition = TimeSpan.FromSeconds(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_CONDITION_SEC, 0));
         foreach (var category in Enum.GetValues<EPushType>())
@@ -44,7 +51,10 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
         _msgMaxConutSet[EPushType.ElapsedTime] = ELASPEDTIME_MAX_MSG_COUNT;
         _msgMaxConutSet[EPushType.Hatch] = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_EGG_MAX_MSG, 0);
         _msgMaxConutSet[EPushType.Dispatch] = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_DISPATCH_MAX_MSG, 0);
-        _msgMaxConutSet[EPushType.Farm] = _msgMaxConutSet[EPushType.HuntingEvent] = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_FARM_MAX_MSG, 0);
+        _msgMaxConutSet[EPushType.Farm] = _msgMaxConutSet[EPushType.HuntingEvent] = RemoteConfigCacher.GetInt(
+            RemoteConfig.AB_PUSHMSG_FARM_MAX_MSG,
+            0
+        );
         _isDirty = true;
         _coUpdate = App.Coroutine(Co_Update());
         return true;
@@ -95,8 +105,11 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
         foreach (var info in _reservedInfos.OrderBy(static info => info.Priority).ThenBy(static info => info.NotificationDate))
         {
             var category = PushTypeHelper.ConvertToCategory(info.TypeEnum);
-            if (messages.Exists(other => (other.tm - info.NotificationDate).Duration() <= _pushInterval)
-                || counts.GetValueOrDefault(category) >= _msgMaxConutSet[category] || _msgContainer.PopMessage(info.TypeEnum) is not { } text)
+            if (
+                messages.Exists(other => (other.tm - info.NotificationDate).Duration() <= _pushInterval)
+                || counts.GetValueOrDefault(category) >= _msgMaxConutSet[category]
+                || _msgContainer.PopMessage(info.TypeEnum) is not { } text
+            )
                 continue;
             messages.Add(new(text.Title, text.Desc, info.NotificationDate, PushMsgKind.Of(info.TypeEnum)!.Hours));
             counts[category] = counts.GetValueOrDefault(category) + 1;
@@ -107,7 +120,8 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
     /// <summary>For whoever stays away: later today, then each day of a week at noon, and on some evenings.</summary>
     private static IEnumerable<DateTime> AwayMoments(DateTime now)
     {
-        const int NOON = 12, EVENING = 18;
+        const int NOON = 12,
+            EVENING = 18;
         yield return now.AddHours(3);
         yield return now.AddHours(12);
         for (var day = 1; day <= 7; day++)

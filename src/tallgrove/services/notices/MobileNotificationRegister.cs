@@ -3,7 +3,10 @@ namespace Tallgrove.Services;
 /// <summary>The only way to the phone's notifications.</summary>
 public static class MobileNotificationRegister
 {
-    private const string KEY_REQUESTED = "request_noti", KEY_TESTED = "PUSH_TEST", EXTERNAL_NOTI_KEYS_PREF = "EXTERNAL_NOTI_KEYS", EXTERNAL_NOTI_ID_PREFIX = "EXTERNAL_NOTI_ID_";
+    private const string KEY_REQUESTED = "request_noti";
+    private const string KEY_TESTED = "PUSH_TEST";
+    private const string EXTERNAL_NOTI_KEYS_PREF = "EXTERNAL_NOTI_KEYS";
+    private const string EXTERNAL_NOTI_ID_PREFIX = "EXTERNAL_NOTI_ID_";
     private const char KEY_SEPARATOR = '|';
 
     public readonly record struct NotificationMessage(string title, string msg, DateTime tm, double hours = double.PositiveInfinity);
@@ -70,7 +73,8 @@ public static class MobileNotificationRegister
             CancelExternalNotification(key);
     }
 
-    private static string[] ExternalKeys => Preferences.GetText(EXTERNAL_NOTI_KEYS_PREF).Split(KEY_SEPARATOR, StringSplitOptions.RemoveEmptyEntries);
+    private static string[] ExternalKeys =>
+        Preferences.GetText(EXTERNAL_NOTI_KEYS_PREF).Split(KEY_SEPARATOR, StringSplitOptions.RemoveEmptyEntries);
 
     private static void KeepKeys(IEnumerable<string> keys)
     {

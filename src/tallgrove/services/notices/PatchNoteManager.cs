@@ -57,7 +57,12 @@ public sealed class PatchNoteManager : ManagerBase<PatchNoteManager>
     protected override bool OnPostInit()
     {
         if (DefineHelper.GetDefineInt(StaticDefine.PATCH_NOTE_BUTTON_ENABLE) == 1)
-            SideMenuManager.RegisterSideMenu(ESideMenuContentType.PatchNote, OnShowPatchNotePopup, PATH_PATCH_NOTE_ICON, LocaleKey.POPUP_PATCHNOTE_TITLE);
+            SideMenuManager.RegisterSideMenu(
+                ESideMenuContentType.PatchNote,
+                OnShowPatchNotePopup,
+                PATH_PATCH_NOTE_ICON,
+                LocaleKey.POPUP_PATCHNOTE_TITLE
+            );
         return true;
     }
 
@@ -68,8 +73,13 @@ public sealed class PatchNoteManager : ManagerBase<PatchNoteManager>
         if (CommonGuideManager.IsShowingGuideTextPopup) // it explains something else
             return;
         _isShowingPopup = true;
-        CommonGuideManager.ShowGuideTextPopup(EGuidePopupMode.OneGuide, LocaleKey.POPUP_PATCHNOTE_TITLE, LocaleKey.POPUP_PATCHNOTE_DESC_TITLE,
-            DefineHelper.GetDefineString(StaticDefine.PATCH_NOTE_LOCALE_KEY), onComplete: OnPopupClosed);
+        CommonGuideManager.ShowGuideTextPopup(
+            EGuidePopupMode.OneGuide,
+            LocaleKey.POPUP_PATCHNOTE_TITLE,
+            LocaleKey.POPUP_PATCHNOTE_DESC_TITLE,
+            DefineHelper.GetDefineString(StaticDefine.PATCH_NOTE_LOCALE_KEY),
+            onComplete: OnPopupClosed
+        );
     }
 
     private void OnPopupClosed()

@@ -3,23 +3,68 @@ namespace Tallgrove.Services;
 /// <summary>What a message of the phone is about. The numbers are kept.</summary>
 public enum EPushMsgType
 {
-    None = 0, ElapsedTime = 10, FreeGacha_Platinum = 20, FreeGacha_Diamond = 21, Hatch = 30, Farm_Meat = 40, Farm_Amber = 41, Farm_EvoStone = 42,
-    Farm_MutantMeat = 43, HuntingEvent_Goat = 50, HuntingEvent_Ptero = 51,
-    EggCollectEvent_Common_Start = 60, EggCollectEvent_Common_Progress = 61, EggCollectEvent_Common_WeekEnd = 62, EggCollectEvent_Common_End = 63,
-    EggCollectEvent_Easter_Start = 70, EggCollectEvent_Easter_Progress = 71, EggCollectEvent_Easter_WeekEnd = 72, EggCollectEvent_Easter_End = 73,
-    EggCollectEvent_Halloween_Start = 80, EggCollectEvent_Halloween_Progress = 81, EggCollectEvent_Halloween_WeekEnd = 82, EggCollectEvent_Halloween_End = 83,
-    EggCollectEvent_Christmas_Start = 90, EggCollectEvent_Christmas_Progress = 91, EggCollectEvent_Christmas_WeekEnd = 92, EggCollectEvent_Christmas_End = 93,
-    BlackFridayEvent_Start = 100, BlackFridayEvent_Progress = 101, BlackFridayEvent_EndDay = 102, BlackFridayEvent_EndTime = 103, BlackFridayEvent_ModestProgress = 104, Dispatch_Finish = 110,
+    None = 0,
+    ElapsedTime = 10,
+    FreeGacha_Platinum = 20,
+    FreeGacha_Diamond = 21,
+    Hatch = 30,
+    Farm_Meat = 40,
+    Farm_Amber = 41,
+    Farm_EvoStone = 42,
+    Farm_MutantMeat = 43,
+    HuntingEvent_Goat = 50,
+    HuntingEvent_Ptero = 51,
+    EggCollectEvent_Common_Start = 60,
+    EggCollectEvent_Common_Progress = 61,
+    EggCollectEvent_Common_WeekEnd = 62,
+    EggCollectEvent_Common_End = 63,
+    EggCollectEvent_Easter_Start = 70,
+    EggCollectEvent_Easter_Progress = 71,
+    EggCollectEvent_Easter_WeekEnd = 72,
+    EggCollectEvent_Easter_End = 73,
+    EggCollectEvent_Halloween_Start = 80,
+    EggCollectEvent_Halloween_Progress = 81,
+    EggCollectEvent_Halloween_WeekEnd = 82,
+    EggCollectEvent_Halloween_End = 83,
+    EggCollectEvent_Christmas_Start = 90,
+    EggCollectEvent_Christmas_Progress = 91,
+    EggCollectEvent_Christmas_WeekEnd = 92,
+    EggCollectEvent_Christmas_End = 93,
+    BlackFridayEvent_Start = 100,
+    BlackFridayEvent_Progress = 101,
+    BlackFridayEvent_EndDay = 102,
+    BlackFridayEvent_EndTime = 103,
+    BlackFridayEvent_ModestProgress = 104,
+    Dispatch_Finish = 110,
 }
 
 /// <summary>Messages of one category share a limit.</summary>
-public enum EPushType { None = 0, ElapsedTime = 10, FreeGacha = 20, Hatch = 30, Farm = 40, HuntingEvent = 50, EggCollectEvent = 60, SaleEvent = 70, Dispatch = 80 }
+public enum EPushType
+{
+    None = 0,
+    ElapsedTime = 10,
+    FreeGacha = 20,
+    Hatch = 30,
+    Farm = 40,
+    HuntingEvent = 50,
+    EggCollectEvent = 60,
+    SaleEvent = 70,
+    Dispatch = 80,
+}
 
 /// <param name="Priority">The smallest is planned first, and keeps others at a distance.</param>
 /// <param name="Texts">Its texts are PUSH_[Texts]_TITLE_1 and _DESC_1 and so on; a single one has no number.</param>
 /// <param name="First">The number of the first.</param>
 /// <param name="Hours">For so long it is true. 0: it calls whoever is away, and means nothing to who is there.</param>
-internal sealed record PushMsgKind(EPushMsgType Type, EPushType Category, int Priority, string Texts, int Count, int First = 1, double Hours = double.PositiveInfinity)
+internal sealed record PushMsgKind(
+    EPushMsgType Type,
+    EPushType Category,
+    int Priority,
+    string Texts,
+    int Count,
+    int First = 1,
+    double Hours = double.PositiveInfinity
+)
 {
     private static readonly Dictionary<EPushMsgType, PushMsgKind> s_all = new PushMsgKind[]
     {
@@ -62,11 +107,16 @@ internal sealed record PushMsgKind(EPushMsgType Type, EPushType Category, int Pr
     /// <summary>None for a type that nobody may send.</summary>
     public static PushMsgKind? Of(EPushMsgType type) => s_all.GetValueOrDefault(type);
 
-    public PushMsgContainer CreateContainer() => new(Enumerable.Range(First, Count).Select(place =>
-    {
-        var number = First + Count > 2 ? $"_{place}" : "";
-        return new PushMsgData($"PUSH_{Texts}_TITLE{number}", $"PUSH_{Texts}_DESC{number}");
-    }));
+    public PushMsgContainer CreateContainer() =>
+        new(
+            Enumerable
+                .Range(First, Count)
+                .Select(place =>
+                {
+                    var number = First + Count > 2 ? $"_{place}" : "";
+                    return new PushMsgData($"PUSH_{Texts}_TITLE{number}", $"PUSH_{Texts}_DESC{number}");
+                })
+        );
 }
 
 public static class PushTypeHelper
@@ -112,7 +162,10 @@ public sealed class PushMsgContainer(IEnumerable<PushMsgData> msgDatas)
 /// <summary>All texts there are.</summary>
 public sealed class PushMsgContainerByType
 {
-    private readonly Dictionary<EPushMsgType, PushMsgContainer> _containerSetByType = PushMsgKind.All.ToDictionary(static kind => kind.Type, static kind => kind.CreateContainer());
+    private readonly Dictionary<EPushMsgType, PushMsgContainer> _containerSetByType = PushMsgKind.All.ToDictionary(
+        static kind => kind.Type,
+        static kind => kind.CreateContainer()
+    );
 
     public void Shuffle()
     {

@@ -5,7 +5,13 @@ namespace Tallgrove.Services;
 /// <summary>Says that there is a newer version. When that is forced, the only way on leads to the store.</summary>
 public static class AppUpdateNotifyManager
 {
-    public enum EResult { Update = 0, NotNow = 1, FailedToShow = 2, AlreadyShowing = 3 }
+    public enum EResult
+    {
+        Update = 0,
+        NotNow = 1,
+        FailedToShow = 2,
+        AlreadyShowing = 3,
+    }
 
     private const string VIEW_PATH = "AppUpdateNotify/AppUpdateNotifyPopupView";
 
@@ -33,11 +39,14 @@ public static class AppUpdateNotifyManager
             return;
         }
         IsVisiblePopup = true;
-        view.Show(mvfOn, result =>
-        {
-            IsVisiblePopup = mvfOn;
-            onHide(result);
-        });
+        view.Show(
+            mvfOn,
+            result =>
+            {
+                IsVisiblePopup = mvfOn;
+                onHide(result);
+            }
+        );
     }
 
     /// <summary>As if the player had not wanted it now.</summary>
@@ -69,8 +78,14 @@ public sealed partial class AppUpdateNotifyPopupView : UIBase, UpdateNotifyHelpe
         Object.SetActive(true);
     }
 
-    void UpdateNotifyHelper.IUpdateNotifyPopupView.Show(Action<UpdateNotifyHelper.EResult> onCloseCallback) => Show(mvfOn: false, result =>
-        onCloseCallback(result == AppUpdateNotifyManager.EResult.Update ? UpdateNotifyHelper.EResult.Update : UpdateNotifyHelper.EResult.NotNow));
+    void UpdateNotifyHelper.IUpdateNotifyPopupView.Show(Action<UpdateNotifyHelper.EResult> onCloseCallback) =>
+        Show(
+            mvfOn: false,
+            result =>
+                onCloseCallback(
+                    result == AppUpdateNotifyManager.EResult.Update ? UpdateNotifyHelper.EResult.Update : UpdateNotifyHelper.EResult.NotNow
+                )
+        );
 
     public void Hide() => Close(AppUpdateNotifyManager.EResult.NotNow);
 

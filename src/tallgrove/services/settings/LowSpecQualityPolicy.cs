@@ -6,7 +6,9 @@ namespace Tallgrove.Services;
 /// </summary>
 public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAutoLowQuality)
 {
-    private const int TIER_BOOT_ARM = 1, FRAME_HELPER_AVG_SAMPLE_COUNT = 20, SLOW_SECONDS = 5;
+    private const int TIER_BOOT_ARM = 1;
+    private const int FRAME_HELPER_AVG_SAMPLE_COUNT = 20;
+    private const int SLOW_SECONDS = 5;
     private const float AUTO_LOW_QUALITY_CONDITION_FPS = 20;
 
     private readonly bool _lsTierBootArm = RemoteConfigCacher.GetInt(RemoteConfig.LS_ON, 0) == TIER_BOOT_ARM;
@@ -18,7 +20,9 @@ public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAu
     public float? LastAutoLowQualityFps { get; private set; }
 
     /// <summary>The loading screen tells it so many times.</summary>
-    public bool ShouldShowLoadingNotice => _lsTierBootArm && document is { IsManualChangedQuality: false, IsHighQualityOn: false }
+    public bool ShouldShowLoadingNotice =>
+        _lsTierBootArm
+        && document is { IsManualChangedQuality: false, IsHighQualityOn: false }
         && document.LowSpecNoticeShowCount < RemoteConfigCacher.GetInt(RemoteConfig.LS_COUNT, 0);
 
     /// <summary>Before the quality is applied.</summary>
@@ -43,7 +47,8 @@ public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAu
         document.ReserveSave();
     }
 
-    internal static bool ShouldAssignLowSpec(DeviceTierConfig.Tier tier, int limit) => tier != DeviceTierConfig.Tier.Unknown && limit >= (int)tier;
+    internal static bool ShouldAssignLowSpec(DeviceTierConfig.Tier tier, int limit) =>
+        tier != DeviceTierConfig.Tier.Unknown && limit >= (int)tier;
 
     /// <summary>What loads is slow on every machine.</summary>
     public void TryEndAtQuit() => App.ReleaseCoroutine(ref _watch);
@@ -57,7 +62,11 @@ public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAu
     /// <summary>A hitch, a minimised window and the first moments of a chapter are slow on every machine, too.</summary>
     private void Watch()
     {
-        var isSlow = !Application.IsPaused && OptionManager.QualityOfThisRun is null && FrameHelper.ValidAvgFPS && FrameHelper.AvgFPS <= AUTO_LOW_QUALITY_CONDITION_FPS;
+        var isSlow =
+            !Application.IsPaused
+            && OptionManager.QualityOfThisRun is null
+            && FrameHelper.ValidAvgFPS
+            && FrameHelper.AvgFPS <= AUTO_LOW_QUALITY_CONDITION_FPS;
         _slowSeconds = isSlow ? _slowSeconds + 1 : 0;
         if (_slowSeconds >= SLOW_SECONDS)
             OnLegacyFpsFrameChanged(FrameHelper.AvgFPS);

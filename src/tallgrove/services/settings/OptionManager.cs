@@ -3,11 +3,19 @@ namespace Tallgrove.Services;
 /// <summary>What the player has chosen, and the page to choose on.</summary>
 public sealed class OptionManager : ManagerBase<OptionManager>
 {
-    public enum EOptionType { Unknown = 0, Music = 1, Sound = 2, Haptic = 3, HighQuality = 4 }
+    public enum EOptionType
+    {
+        Unknown = 0,
+        Music = 1,
+        Sound = 2,
+        Haptic = 3,
+        HighQuality = 4,
+    }
 
     public static readonly EOptionType[] AllOptions = [.. Enum.GetValues<EOptionType>().Where(static type => type != EOptionType.Unknown)];
 
-    private const string PROPERTY_DEVICE_MEMORY = "device_memory", DETAIL_SNS = "sns";
+    private const string PROPERTY_DEVICE_MEMORY = "device_memory";
+    private const string DETAIL_SNS = "sns";
     private const int REWARD_PRIORITY = 9;
 
     private static readonly int[] NOMINAL_MEMORY_GB = [2, 3, 4, 6, 8, 12, 16, 24, 32, 48, 64];
@@ -21,21 +29,27 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     public static event Action<EQualityLevel>? OnQualityLevelChanged;
 
     /// <summary>Asked for on the command line: it holds until the player changes it, and is not saved.</summary>
-    [Lasting] public static Quality? QualityOfThisRun { get; set; }
+    [Lasting]
+    public static Quality? QualityOfThisRun { get; set; }
 
     static OptionManager() => Restart.Register(() => (_onQualityChanged, OnQualityLevelChanged) = (null, null));
 
     public static void RegisterOnQualityChanged(Action<bool> listener) => _onQualityChanged += listener;
+
     public static void UnregisterOnQualityChanged(Action<bool> listener) => _onQualityChanged -= listener;
 
     public static bool GetOption(EOptionType type)
     {
         switch (type)
         {
-            case EOptionType.Music: return !AudioManager.IsMuteBGM;
-            case EOptionType.Sound: return !AudioManager.IsMuteSFX;
-            case EOptionType.Haptic: return HapticHelper.Enabled;
-            case EOptionType.HighQuality: return QualityHelper.CurrentQualityLevel != EQualityLevel.Low;
+            case EOptionType.Music:
+                return !AudioManager.IsMuteBGM;
+            case EOptionType.Sound:
+                return !AudioManager.IsMuteSFX;
+            case EOptionType.Haptic:
+                return HapticHelper.Enabled;
+            case EOptionType.HighQuality:
+                return QualityHelper.CurrentQualityLevel != EQualityLevel.Low;
             default:
                 Log.Warning($"[OptionManager - GetOption] 옵션타입이 올바르지 않습니다. {type}");
                 return false;
@@ -71,6 +85,7 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     }
 
     public static void TryEndLowSpecAtQuit() => Existing?._lowSpecQualityPolicy.TryEndAtQuit();
+
     public static void TryResumeLowSpecAtChapterStart() => Instance?._lowSpecQualityPolicy.TryResumeAtChapterStart();
 
     internal static string ToNominalMemory(int megabytes)
@@ -120,11 +135,21 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     {
         switch (type)
         {
-            case EOptionType.Music: AudioManager.IsMuteBGM = !isOn; break;
-            case EOptionType.Sound: AudioManager.IsMuteSFX = !isOn; break;
-            case EOptionType.Haptic: HapticHelper.Enabled = isOn; break;
-            case EOptionType.HighQuality: SetQuality(isOn, isManual); break;
-            default: Log.Warning($"[OptionManager - SetOption] 옵션타입이 올바르지 않습니다. {type}"); break;
+            case EOptionType.Music:
+                AudioManager.IsMuteBGM = !isOn;
+                break;
+            case EOptionType.Sound:
+                AudioManager.IsMuteSFX = !isOn;
+                break;
+            case EOptionType.Haptic:
+                HapticHelper.Enabled = isOn;
+                break;
+            case EOptionType.HighQuality:
+                SetQuality(isOn, isManual);
+                break;
+            default:
+                Log.Warning($"[OptionManager - SetOption] 옵션타입이 올바르지 않습니다. {type}");
+                break;
         }
     }
 
@@ -137,16 +162,25 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         ApplyQuality(isHigh);
         _optionSaveData.ReserveSave();
         if (before != isHigh)
-            AnalyticsHelper.Quality.SendEvent_QualityChange(isManual ? "manual" : "legacy_fps", before, isHigh, isManual ? null : _lowSpecQualityPolicy.LastAutoLowQualityFps, null);
+            AnalyticsHelper.Quality.SendEvent_QualityChange(
+                isManual ? "manual" : "legacy_fps",
+                before,
+                isHigh,
+                isManual ? null : _lowSpecQualityPolicy.LastAutoLowQualityFps,
+                null
+            );
     }
 
     private void OnShowOptionPopup(Action? onRebootGame)
     {
         var context = new OptionPopup.PopupContext
         {
-            LanguageChangedDuringPopup = ChangeLanguage, OnSignIn = () => AccountManager.OpenAccountPage(HideOptionPopup, _onRebootGame ?? (static () => { })),
-            OnCoupon = CouponManager.ShowPopup, OnSupportCenter = SupportCenterManager.ShowPopup,
-            OnFollow = OnFollow, OnRestore = HandleRestore,
+            LanguageChangedDuringPopup = ChangeLanguage,
+            OnSignIn = () => AccountManager.OpenAccountPage(HideOptionPopup, _onRebootGame ?? (static () => { })),
+            OnCoupon = CouponManager.ShowPopup,
+            OnSupportCenter = SupportCenterManager.ShowPopup,
+            OnFollow = OnFollow,
+            OnRestore = HandleRestore,
         };
         if (_optionPopup is null && !PopupManager.TryCreatePopup(context, out _optionPopup) || _optionPopup!.IsShowing)
             return;
@@ -174,35 +208,54 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         {
             switch (page)
             {
-                case ESNSType.Youtube: UserManager.IsRewarded_Youtube = true; break;
-                case ESNSType.TikTok: UserManager.IsRewarded_Tiktok = true; break;
-                default: UserManager.IsRewarded_Instagram = true; break;
+                case ESNSType.Youtube:
+                    UserManager.IsRewarded_Youtube = true;
+                    break;
+                case ESNSType.TikTok:
+                    UserManager.IsRewarded_Tiktok = true;
+                    break;
+                default:
+                    UserManager.IsRewarded_Instagram = true;
+                    break;
             }
-            CurrencyManager.Get((ECurrencyType)reward.Param, reward.Value, new GetSource(EEarnLocationType.settings, DETAIL_SNS), isSaveImmediately: true);
+            CurrencyManager.Get(
+                (ECurrencyType)reward.Param,
+                reward.Value,
+                new GetSource(EEarnLocationType.settings, DETAIL_SNS),
+                isSaveImmediately: true
+            );
         });
         SendEarnAnalytics(EEarnLocationType.settings, DETAIL_SNS, [reward]);
         RewardHelper.ReserveShowResultView(reward, REWARD_PRIORITY, null);
     }
 
-    internal static bool IsRewarded(ESNSType page) => page switch
-    {
-        ESNSType.Youtube => UserManager.IsRewarded_Youtube,
-        ESNSType.TikTok => UserManager.IsRewarded_Tiktok,
-        ESNSType.Instagram => UserManager.IsRewarded_Instagram,
-        _ => throw new ArgumentException($"Nobody remembers whether {page} has been paid"),
-    };
+    internal static bool IsRewarded(ESNSType page) =>
+        page switch
+        {
+            ESNSType.Youtube => UserManager.IsRewarded_Youtube,
+            ESNSType.TikTok => UserManager.IsRewarded_Tiktok,
+            ESNSType.Instagram => UserManager.IsRewarded_Instagram,
+            _ => throw new ArgumentException($"Nobody remembers whether {page} has been paid"),
+        };
 
     internal static RewardInfo SocialReward =>
-        new(ERewardType.Currency, DefineHelper.GetDefineInt(StaticDefine.SNS_REW_CUR_TYPE), DefineHelper.GetDefineInt(StaticDefine.SNS_REW_CUR_AMT));
+        new(
+            ERewardType.Currency,
+            DefineHelper.GetDefineInt(StaticDefine.SNS_REW_CUR_TYPE),
+            DefineHelper.GetDefineInt(StaticDefine.SNS_REW_CUR_AMT)
+        );
 
     /// <summary>It answers within seconds, whatever the store does.</summary>
     private static void HandleRestore()
     {
         SimpleLoading.ShowPartsOfScreen();
-        ShopManager.TryRestoreIAPProducts(force: true, static () =>
-        {
-            SimpleLoading.HidePartsOfScreen();
-            GemSubscriptionManager.Sync();
-        });
+        ShopManager.TryRestoreIAPProducts(
+            force: true,
+            static () =>
+            {
+                SimpleLoading.HidePartsOfScreen();
+                GemSubscriptionManager.Sync();
+            }
+        );
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class OptionLanguageButtonView : UIBase
     }
 
     public void SetChecked(SystemLanguage chosen) => IMG_Check.Object.SetActive(chosen == _language);
+
     public override void OnButtonEvent(Button button) => _onClick?.Invoke(_language);
 }
 
@@ -22,21 +23,56 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
 {
     public enum EEvent
     {
-        Click_Close, Click_Music, Click_Sound, Click_Haptic, Click_HighQuality, Click_Restore, Click_LanguageOpen, Click_LanguageButton, Click_SaveAccount,
-        Click_Coupon, Click_SupportCenter, Click_Youtube, Click_Tiktok, Click_Insta, Click_TermsOfService, Click_PrivacyPolicy,
+        Click_Close,
+        Click_Music,
+        Click_Sound,
+        Click_Haptic,
+        Click_HighQuality,
+        Click_Restore,
+        Click_LanguageOpen,
+        Click_LanguageButton,
+        Click_SaveAccount,
+        Click_Coupon,
+        Click_SupportCenter,
+        Click_Youtube,
+        Click_Tiktok,
+        Click_Insta,
+        Click_TermsOfService,
+        Click_PrivacyPolicy,
     }
 
     public sealed record SystemLanguageInfo
     {
-        [Set] public SystemLanguage language;
-        [Set] public Sprite? buttonImage = null;
+        [Set]
+        public SystemLanguage language;
+
+        [Set]
+        public Sprite? buttonImage = null;
     }
 
-    [Set] private readonly List<SystemLanguageInfo> _languageInfoList = [];
-    [Set] private readonly List<CurrencyHUD> _hudList = [];
-    [Set] private Animator _anim = null!;
-    [Set] private OptionLanguageButtonView _languageButton = null!;
-    [Set] private BonusRewardView _bonusView_Account = null!, _bonusView_Youtube = null!, _bonusView_Tiktok = null!, _bonusView_Insta = null!;
+    [Set]
+    private readonly List<SystemLanguageInfo> _languageInfoList = [];
+
+    [Set]
+    private readonly List<CurrencyHUD> _hudList = [];
+
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private OptionLanguageButtonView _languageButton = null!;
+
+    [Set]
+    private BonusRewardView _bonusView_Account = null!;
+
+    [Set]
+    private BonusRewardView _bonusView_Youtube = null!;
+
+    [Set]
+    private BonusRewardView _bonusView_Tiktok = null!;
+
+    [Set]
+    private BonusRewardView _bonusView_Insta = null!;
 
     /// <summary>Left free beside the window, and above and below it.</summary>
     private static readonly Vector2 s_margin = new(32, 160);
@@ -48,7 +84,11 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
     private SystemLanguage _selectedLanguage;
 
     private (ESNSType Page, Button Button, BonusRewardView Bonus)[] Pages =>
-        [(ESNSType.Youtube, BTN_EnterYoutube, _bonusView_Youtube), (ESNSType.TikTok, BTN_EnterTiktok, _bonusView_Tiktok), (ESNSType.Instagram, BTN_EnterInsta, _bonusView_Insta)];
+        [
+            (ESNSType.Youtube, BTN_EnterYoutube, _bonusView_Youtube),
+            (ESNSType.TikTok, BTN_EnterTiktok, _bonusView_Tiktok),
+            (ESNSType.Instagram, BTN_EnterInsta, _bonusView_Insta),
+        ];
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -128,19 +168,33 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
     }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public void OnClickMusic() => DoEvent(EEvent.Click_Music);
+
     public void OnClickSound() => DoEvent(EEvent.Click_Sound);
+
     public void OnClickHaptic() => DoEvent(EEvent.Click_Haptic);
+
     public void OnClickHighQuality() => DoEvent(EEvent.Click_HighQuality);
+
     public void OnClickRestore() => DoEvent(EEvent.Click_Restore);
+
     public void OnClickLanguageOpen() => DoEvent(EEvent.Click_LanguageOpen);
+
     public void OnClickSaveAccount() => DoEvent(EEvent.Click_SaveAccount);
+
     public void OnClickCoupon() => DoEvent(EEvent.Click_Coupon);
+
     public void OnClickSupportCenter() => DoEvent(EEvent.Click_SupportCenter);
+
     public void OnClickYoutube() => DoEvent(EEvent.Click_Youtube);
+
     public void OnClickTiktok() => DoEvent(EEvent.Click_Tiktok);
+
     public void OnClickInsta() => DoEvent(EEvent.Click_Insta);
+
     public void OnClickTermsOfService() => DoEvent(EEvent.Click_TermsOfService);
+
     public void OnClickPrivacyPolicy() => DoEvent(EEvent.Click_PrivacyPolicy);
 
     private void OnClickLanguageButton(SystemLanguage language)
@@ -179,6 +233,7 @@ public sealed class OptionPopup : PopupBase<OptionPopup.PopupContext, OptionPopu
     private SystemLanguage _selectedLanguage;
 
     protected override string ViewPrefabPath => "UI/OptionPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -199,22 +254,54 @@ public sealed class OptionPopup : PopupBase<OptionPopup.PopupContext, OptionPopu
     {
         switch (eventType)
         {
-            case OptionPopupView.EEvent.Click_Close: Hide(); break;
-            case OptionPopupView.EEvent.Click_Music: Invert(EOptionType.Music); break;
-            case OptionPopupView.EEvent.Click_Sound: Invert(EOptionType.Sound); break;
-            case OptionPopupView.EEvent.Click_Haptic: Invert(EOptionType.Haptic); break;
-            case OptionPopupView.EEvent.Click_HighQuality: Invert(EOptionType.HighQuality); break;
-            case OptionPopupView.EEvent.Click_Restore: Context.OnRestore?.Invoke(); break;
-            case OptionPopupView.EEvent.Click_SaveAccount: Context.OnSignIn?.Invoke(); break;
-            case OptionPopupView.EEvent.Click_Coupon: Context.OnCoupon?.Invoke(); break;
-            case OptionPopupView.EEvent.Click_SupportCenter: Context.OnSupportCenter?.Invoke(); break;
-            case OptionPopupView.EEvent.Click_Youtube: Follow(ESNSType.Youtube); break;
-            case OptionPopupView.EEvent.Click_Tiktok: Follow(ESNSType.TikTok); break;
-            case OptionPopupView.EEvent.Click_Insta: Follow(ESNSType.Instagram); break;
-            case OptionPopupView.EEvent.Click_TermsOfService: LegalDocumentHelper.OpenTermsOfService(_selectedLanguage); break;
-            case OptionPopupView.EEvent.Click_PrivacyPolicy: LegalDocumentHelper.OpenPrivacyPolicy(_selectedLanguage); break;
-            case OptionPopupView.EEvent.Click_LanguageOpen: View.ToggleLanguages(); break;
-            case OptionPopupView.EEvent.Click_LanguageButton when param is SystemLanguage language: _selectedLanguage = language; break;
+            case OptionPopupView.EEvent.Click_Close:
+                Hide();
+                break;
+            case OptionPopupView.EEvent.Click_Music:
+                Invert(EOptionType.Music);
+                break;
+            case OptionPopupView.EEvent.Click_Sound:
+                Invert(EOptionType.Sound);
+                break;
+            case OptionPopupView.EEvent.Click_Haptic:
+                Invert(EOptionType.Haptic);
+                break;
+            case OptionPopupView.EEvent.Click_HighQuality:
+                Invert(EOptionType.HighQuality);
+                break;
+            case OptionPopupView.EEvent.Click_Restore:
+                Context.OnRestore?.Invoke();
+                break;
+            case OptionPopupView.EEvent.Click_SaveAccount:
+                Context.OnSignIn?.Invoke();
+                break;
+            case OptionPopupView.EEvent.Click_Coupon:
+                Context.OnCoupon?.Invoke();
+                break;
+            case OptionPopupView.EEvent.Click_SupportCenter:
+                Context.OnSupportCenter?.Invoke();
+                break;
+            case OptionPopupView.EEvent.Click_Youtube:
+                Follow(ESNSType.Youtube);
+                break;
+            case OptionPopupView.EEvent.Click_Tiktok:
+                Follow(ESNSType.TikTok);
+                break;
+            case OptionPopupView.EEvent.Click_Insta:
+                Follow(ESNSType.Instagram);
+                break;
+            case OptionPopupView.EEvent.Click_TermsOfService:
+                LegalDocumentHelper.OpenTermsOfService(_selectedLanguage);
+                break;
+            case OptionPopupView.EEvent.Click_PrivacyPolicy:
+                LegalDocumentHelper.OpenPrivacyPolicy(_selectedLanguage);
+                break;
+            case OptionPopupView.EEvent.Click_LanguageOpen:
+                View.ToggleLanguages();
+                break;
+            case OptionPopupView.EEvent.Click_LanguageButton when param is SystemLanguage language:
+                _selectedLanguage = language;
+                break;
         }
     }
 

@@ -5,7 +5,10 @@ namespace Tallgrove.Services;
 /// <summary>The quality that the player has chosen. Music, sound and vibration are kept by those who make them.</summary>
 public sealed class OptionSaveData : SaveDataBase
 {
-    private const string KEY_HIGH_QUALITY = "k_hq_o", KEY_CHANGED_BY_HAND = "k_mcq", KEY_LOW_SPEC_JUDGED = "k_lsj", KEY_LOW_SPEC_NOTICES = "k_lsnc";
+    private const string KEY_HIGH_QUALITY = "k_hq_o";
+    private const string KEY_CHANGED_BY_HAND = "k_mcq";
+    private const string KEY_LOW_SPEC_JUDGED = "k_lsj";
+    private const string KEY_LOW_SPEC_NOTICES = "k_lsnc";
     private const int LOW_SPEC_JUDGED_MIGRATION_VERSION = 2;
 
     public override string Filename => "option";
@@ -31,6 +34,10 @@ public sealed class OptionSaveData : SaveDataBase
     }
 
     protected override void OnSave(JsonObject node) =>
-        (node[KEY_HIGH_QUALITY], node[KEY_CHANGED_BY_HAND], node[KEY_LOW_SPEC_JUDGED], node[KEY_LOW_SPEC_NOTICES]) =
-        (IsHighQualityOn, IsManualChangedQuality, IsLowSpecJudged, LowSpecNoticeShowCount);
+        (node[KEY_HIGH_QUALITY], node[KEY_CHANGED_BY_HAND], node[KEY_LOW_SPEC_JUDGED], node[KEY_LOW_SPEC_NOTICES]) = (
+            IsHighQualityOn,
+            IsManualChangedQuality,
+            IsLowSpecJudged,
+            LowSpecNoticeShowCount
+        );
 }

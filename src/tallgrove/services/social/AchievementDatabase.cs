@@ -15,7 +15,8 @@ internal static class AchievementDatabase
     private const string RESOURCE_NAME = "achievements";
     private const int SUPPORTED_VERSION = 3;
 
-    /// <returns>Those with the fewest steps first. None, and a line in the log, when the table is missing, broken or another game's.</returns>
+    /// <returns>Those with the fewest steps first. None, and a line in the log, when the table is missing, broken or another
+    /// game's.</returns>
     public static List<AchievementEntry> Load(string text)
     {
         if (SaveDataJsonReader.Parse(text, out var fault) is not { } root || root["achievements"] is not JsonArray rows)
@@ -44,12 +45,17 @@ internal static class AchievementDatabase
     private static AchievementEntry Read(JsonNode? row)
     {
         var steps = Clean(row, "steps").IntValue();
-        return new AchievementEntry(Clean(row, "key"), Clean(row, "googleId"), steps > 0 ? steps : null, row.Member("platforms") switch
-        {
-            JsonArray names => [.. names.Select(static name => name.AsText())],
-            JsonObject flags => [.. flags.Where(static flag => flag.Value.AsText() == "true").Select(static flag => flag.Key)],
-            _ => [],
-        });
+        return new AchievementEntry(
+            Clean(row, "key"),
+            Clean(row, "googleId"),
+            steps > 0 ? steps : null,
+            row.Member("platforms") switch
+            {
+                JsonArray names => [.. names.Select(static name => name.AsText())],
+                JsonObject flags => [.. flags.Where(static flag => flag.Value.AsText() == "true").Select(static flag => flag.Key)],
+                _ => [],
+            }
+        );
     }
 
     private static string Clean(JsonNode? row, string name) => row.Text(name) is var text && text != "null" ? text : "";

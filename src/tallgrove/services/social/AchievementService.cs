@@ -6,7 +6,10 @@ namespace Tallgrove.Services;
 /// </summary>
 public static class AchievementService
 {
-    private const string KEY_SENT = "ach_sent_", KEY_SENT_OWNER = "ach_sent_owner", PLATFORM = "google", KEY_START = "ACH_";
+    private const string KEY_SENT = "ach_sent_";
+    private const string KEY_SENT_OWNER = "ach_sent_owner";
+    private const string PLATFORM = "google";
+    private const string KEY_START = "ACH_";
 
     /// <summary>How far the player is on the way to one, and when the service has heard of it.</summary>
     private sealed class Partial(AchievementEntry entry)
@@ -24,6 +27,7 @@ public static class AchievementService
     private static readonly SparingSender s_sender = new(FlushPartialProgress);
 
     public static IReadOnlyList<AchievementEntry> All => s_achievements;
+
     public static AchievementEntry? Find(string googleId) => s_achievements.Find(entry => entry.GoogleId == googleId);
 
     public static void Initialize()
@@ -70,7 +74,8 @@ public static class AchievementService
     }
 
     private static bool IsOf(AchievementEntry entry, string group) =>
-        entry.Platforms.Contains(PLATFORM) && (entry.Key == KEY_START + group || entry.Key.StartsWith($"{KEY_START}{group}_", StringComparison.Ordinal));
+        entry.Platforms.Contains(PLATFORM)
+        && (entry.Key == KEY_START + group || entry.Key.StartsWith($"{KEY_START}{group}_", StringComparison.Ordinal));
 
     /// <returns>Whether it has been reached.</returns>
     private static bool Report(AchievementEntry entry, long value)
@@ -111,7 +116,11 @@ public static class AchievementService
             return;
         foreach (var partial in s_partials.Values)
         {
-            if (partial.Reached <= partial.Sent || s_sentCache.Contains(partial.Entry.Key) || !isForced && Time.Real - partial.SentAt < SparingSender.INTERVAL_SEC)
+            if (
+                partial.Reached <= partial.Sent
+                || s_sentCache.Contains(partial.Entry.Key)
+                || !isForced && Time.Real - partial.SentAt < SparingSender.INTERVAL_SEC
+            )
                 continue;
             (partial.SentAt, partial.Sent) = (Time.Real, partial.Reached);
             GPGSManager.SetStepsAtLeast(partial.Entry.GoogleId, (int)Math.Min(partial.Reached, partial.Entry.Steps ?? 0), null);

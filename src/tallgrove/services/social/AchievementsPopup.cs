@@ -12,9 +12,14 @@ public sealed partial class AchievementRow : UIBase
 
 public sealed partial class AchievementsView : ScalingPopupView<PopupViewEmptyContext, AchievementsView.EEvent>
 {
-    public enum EEvent { None, Click_Close }
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+    }
 
-    [Set] private AchievementRow _row = null!;
+    [Set]
+    private AchievementRow _row = null!;
 
     private Rows<AchievementRow>? _rows;
 
@@ -29,17 +34,27 @@ public sealed partial class AchievementsView : ScalingPopupView<PopupViewEmptyCo
 }
 
 /// <summary>What the player has already managed, and what is still to do.</summary>
-public sealed class AchievementsPopup : PopupBase<AchievementsPopup.PopupContext, AchievementsView, PopupViewEmptyContext, AchievementsView.EEvent, AchievementsPopup.PopupData>, IAutoPlayable
+public sealed class AchievementsPopup
+    : PopupBase<
+        AchievementsPopup.PopupContext,
+        AchievementsView,
+        PopupViewEmptyContext,
+        AchievementsView.EEvent,
+        AchievementsPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
     public sealed class PopupData : IPopupData
     {
         public IReadOnlySet<string> Done { get; set; } = new HashSet<string>();
+
         public void Clear() => Done = new HashSet<string>();
     }
 
     protected override string ViewPrefabPath => "UI/AchievementsView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     /// <param name="done">Of which medals, by the service's ids.</param>

@@ -1,6 +1,12 @@
 namespace Tallgrove.Services;
 
-public enum EGPGSResult { Success = 0, Failed = 1, Canceled = 2, NotInitialized = 3 }
+public enum EGPGSResult
+{
+    Success = 0,
+    Failed = 1,
+    Canceled = 2,
+    NotInitialized = 3,
+}
 
 /// <summary>The way to the phone's games service. Whoever has once said no is not asked again until he wants it himself.</summary>
 public static class GPGSManager
@@ -45,7 +51,8 @@ public static class GPGSManager
     public static void SetStepsAtLeast(string achievementId, int steps, Action<EGPGSResult>? callback) =>
         Do(nameof(SetStepsAtLeast), callback, done => Phone.GameServices.SetStepsAtLeast(achievementId, steps, done));
 
-    public static void ShowAchievementsUI(Action? callback) => Do(nameof(ShowAchievementsUI), _ => callback?.Invoke(), static done => Phone.GameServices.ShowAchievements(() => done(true)));
+    public static void ShowAchievementsUI(Action? callback) =>
+        Do(nameof(ShowAchievementsUI), _ => callback?.Invoke(), static done => Phone.GameServices.ShowAchievements(() => done(true)));
 
     /// <summary>False: nobody is signed in, or a property is of a kind that the service does not know.</summary>
     public static bool RecordStatsEvent(string eventName, IReadOnlyDictionary<string, object>? properties)
@@ -62,24 +69,35 @@ public static class GPGSManager
         return true;
     }
 
-    private static void LogIn(bool canAsk, Action<EGPGSResult>? callback) => Phone.GameServices.SignIn(isSilent: true, silent =>
-    {
-        if (silent == GamesSignInResult.Success || !canAsk)
-            End(silent);
-        else
-            Phone.GameServices.SignIn(isSilent: false, End);
-
-        void End(GamesSignInResult result)
-        {
-            IsInitialized |= result == GamesSignInResult.Success;
-            if (result == GamesSignInResult.Canceled && canAsk)
+    private static void LogIn(bool canAsk, Action<EGPGSResult>? callback) =>
+        Phone.GameServices.SignIn(
+            isSilent: true,
+            silent =>
             {
-                Preferences.Set(KEY_DECLINED, 1);
-                Preferences.Save();
+                if (silent == GamesSignInResult.Success || !canAsk)
+                    End(silent);
+                else
+                    Phone.GameServices.SignIn(isSilent: false, End);
+
+                void End(GamesSignInResult result)
+                {
+                    IsInitialized |= result == GamesSignInResult.Success;
+                    if (result == GamesSignInResult.Canceled && canAsk)
+                    {
+                        Preferences.Set(KEY_DECLINED, 1);
+                        Preferences.Save();
+                    }
+                    callback?.Invoke(
+                        result switch
+                        {
+                            GamesSignInResult.Success => EGPGSResult.Success,
+                            GamesSignInResult.Canceled => EGPGSResult.Canceled,
+                            _ => EGPGSResult.Failed,
+                        }
+                    );
+                }
             }
-            callback?.Invoke(result switch { GamesSignInResult.Success => EGPGSResult.Success, GamesSignInResult.Canceled => EGPGSResult.Canceled, _ => EGPGSResult.Failed });
-        }
-    });
+        );
 
     private static void Do(string what, Action<EGPGSResult>? callback, Action<Action<bool>> ask)
     {
@@ -101,7 +119,8 @@ public static class GPGSManager
 /// <summary>Events of the player for the games service, which takes them once a minute.</summary>
 public static class GameStatsService
 {
-    private const string EVENT_PROGRESS = "progressUpdate", PROPERTY_PROGRESS = "currentProgress";
+    private const string EVENT_PROGRESS = "progressUpdate";
+    private const string PROPERTY_PROGRESS = "currentProgress";
 
     private static readonly SparingSender s_sender = new(Flush);
     private static double s_uploadedAt = double.MinValue;
@@ -118,7 +137,8 @@ public static class GameStatsService
         Flush(isForced: false);
     }
 
-    public static void LogProgress(long currentProgress) => LogEvent(EVENT_PROGRESS, new Dictionary<string, object> { [PROPERTY_PROGRESS] = currentProgress });
+    public static void LogProgress(long currentProgress) =>
+        LogEvent(EVENT_PROGRESS, new Dictionary<string, object> { [PROPERTY_PROGRESS] = currentProgress });
 
     private static void Flush(bool isForced)
     {

@@ -5,9 +5,11 @@ public static class InappReviewHelper
 {
     private const string KEY_IS_REVIEWD = "is_reviewed";
 
-    private static bool IsWanted => Preferences.GetInt(KEY_IS_REVIEWD) < 1
+    private static bool IsWanted =>
+        Preferences.GetInt(KEY_IS_REVIEWD) < 1
         && UserManager.Level >= DefineHelper.GetDefineInt(StaticDefine.AB_INAPP_REVIEW_CONDITION_LEVEL)
-        && EventCollector.GetEventCount(EGlobalEventType.GatherStone) >= DefineHelper.GetDefineInt(StaticDefine.AB_INAPP_REVIEW_CONDITION_STONE_COUNT);
+        && EventCollector.GetEventCount(EGlobalEventType.GatherStone)
+            >= DefineHelper.GetDefineInt(StaticDefine.AB_INAPP_REVIEW_CONDITION_STONE_COUNT);
 
     /// <returns>Whether it asks: nothing else should come now.</returns>
     public static bool TryShow()

@@ -1,6 +1,11 @@
 namespace Tallgrove.Services;
 
-public enum ESNSType { Instagram = 0, Youtube = 1, TikTok = 2 }
+public enum ESNSType
+{
+    Instagram = 0,
+    Youtube = 1,
+    TikTok = 2,
+}
 
 /// <summary>The maker's pages in social networks. The build names them, the configuration may lead elsewhere.</summary>
 public static class SNSLinker
@@ -23,8 +28,16 @@ public static class SNSLinker
 
     public static int GetRewardAmount(ESNSType type) => Math.Max(0, Remote(KeyOf(type) + "_RA").IntValue());
 
-    private static string GetPage(ESNSType type) => Remote(KeyOf(type)) is { Length: > 0 } address ? address : BuildSetting.SocialPage($"{type}");
-    private static string KeyOf(ESNSType type) => type switch { ESNSType.Instagram => "SNS_A_I", ESNSType.Youtube => "SNS_A_Y", _ => "SNS_A_T" };
+    private static string GetPage(ESNSType type) =>
+        Remote(KeyOf(type)) is { Length: > 0 } address ? address : BuildSetting.SocialPage($"{type}");
+
+    private static string KeyOf(ESNSType type) =>
+        type switch
+        {
+            ESNSType.Instagram => "SNS_A_I",
+            ESNSType.Youtube => "SNS_A_Y",
+            _ => "SNS_A_T",
+        };
 
     /// <summary>None: nobody has said anything.</summary>
     private static string? Remote(string key) => DataBase.Get<RemoteConfig>(key)?.value ?? DataBase.GetRemoteConfigValue(key);

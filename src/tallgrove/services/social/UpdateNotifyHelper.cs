@@ -5,7 +5,8 @@ public sealed class UpdateNotifySettings
 {
     private const string SettingsPath = "Corvane/UpdateNotifySettings";
 
-    [Set(IsPath = true)] public string _viewPath = "";
+    [Set(IsPath = true)]
+    public string _viewPath = "";
 
     public static UpdateNotifySettings? Load() => Assets.Load<UpdateNotifySettings>(SettingsPath);
 }
@@ -13,7 +14,11 @@ public sealed class UpdateNotifySettings
 /// <summary>The same notice for features that only want to know whether the player updates.</summary>
 public static class UpdateNotifyHelper
 {
-    public enum EResult { Update = 1, NotNow = 2 }
+    public enum EResult
+    {
+        Update = 1,
+        NotNow = 2,
+    }
 
     public interface IUpdateNotifyPopupView
     {

@@ -11,7 +11,8 @@ public static class UIComponentUtil
         return null;
     }
 
-    public static T? FindComponent<T>(SceneObject? self, string path) where T : class
+    public static T? FindComponent<T>(SceneObject? self, string path)
+        where T : class
     {
         if (self.Alive()?.Child(path) is { } found)
             return found.Get<T>();
@@ -19,5 +20,6 @@ public static class UIComponentUtil
         return null;
     }
 
-    public static T? FindComponent<T>(SceneComponent? self, string path) where T : class => FindComponent<T>(self.Alive()?.Object, path);
+    public static T? FindComponent<T>(SceneComponent? self, string path)
+        where T : class => FindComponent<T>(self.Alive()?.Object, path);
 }

@@ -7,7 +7,8 @@ namespace Tallgrove.UI;
 /// Shows an amount. A loss shows at once; after a gain icons fly in and the number counts up from the first landing to the
 /// last. It does nothing while the amount stays the same.
 /// </summary>
-public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
+public abstract class Counter<T> : UIBase
+    where T : struct, IBinaryInteger<T>
 {
     private const float SHORTEST_COUNT = 0.25f;
 
@@ -28,16 +29,33 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
 
     private static readonly Dictionary<Type, HUDInfos> _hudDict = Restart.Emptied(new Dictionary<Type, HUDInfos>());
 
-    [Set] private bool _useAbsorbFx = true;
-    [Set] private int _minFxMaxCountPerObtain = 1, _maxFxMaxCountPerObtain = 30;
-    [Set] private float _fxCountPerValue = 0.8f;
-    [Set] private CurrencyEffector? _fx;
-    [Set] private Image? _icon;
-    [Set] private ClipPlayer? _iconAnim;
-    [Set] private Label? _valueTMP;
+    [Set]
+    private bool _useAbsorbFx = true;
+
+    [Set]
+    private int _minFxMaxCountPerObtain = 1;
+
+    [Set]
+    private int _maxFxMaxCountPerObtain = 30;
+
+    [Set]
+    private float _fxCountPerValue = 0.8f;
+
+    [Set]
+    private CurrencyEffector? _fx;
+
+    [Set]
+    private Image? _icon;
+
+    [Set]
+    private ClipPlayer? _iconAnim;
+
+    [Set]
+    private Label? _valueTMP;
 
     /// <summary>Lies over all pages while something flies in: one wants to see where it goes.</summary>
-    [Set] private Canvas? _layer;
+    [Set]
+    private Canvas? _layer;
 
     private readonly List<ObtainInfo> _obtainInfos = [];
     private T _value;
@@ -46,7 +64,11 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     private Vector2 _fxSize;
 
     /// <summary>Whether gains fly in.</summary>
-    public bool UseAbsorbFx { get => _useAbsorbFx; set => _useAbsorbFx = value; }
+    public bool UseAbsorbFx
+    {
+        get => _useAbsorbFx;
+        set => _useAbsorbFx = value;
+    }
     public int MinFxMaxCountPerObtain => _minFxMaxCountPerObtain;
     public int MaxFxMaxCountPerObtain => _maxFxMaxCountPerObtain;
     public float FxCountPerValue => _fxCountPerValue;
@@ -58,9 +80,13 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     /// <param name="callback">Shows a new amount on all counters of this class. A counter may listen with its own instead.</param>
     protected abstract void RegistEvent(Action<T> callback);
     protected abstract void UnregistEvent(Action<T> callback);
+
     protected virtual void PlayHaptic() { }
+
     protected virtual void _OnAbsorbParticle() { }
+
     protected virtual void _ApplyValue_ForUI(T value) { }
+
     protected virtual string ValueToString(T value) => value.ToString(null, System.Globalization.CultureInfo.InvariantCulture);
 
     public void Refresh(bool useSkipAnim) => Refresh(GetCurrencyValue_FromUserData(), useSkipAnim);
@@ -101,6 +127,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     public T Calc_CurrentValue() => _value + SumOfShown(_obtainInfos);
 
     public void SetAbsorbPoint_FromUI(Vector3 worldPosition) => _fx.Alive()?.SetAbsorbPoint_FromUI(worldPosition);
+
     public void SetSpreadPoint_FromUI(Vector3 worldPosition) => _fx.Alive()?.SetSpreadPoint_FromUI(worldPosition);
 
     /// <summary>Icons start where the camera sees that point of the field.</summary>
@@ -114,6 +141,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
 
     /// <summary>Something else flies in than the counter's own icon.</summary>
     public void SetFxInfo(Sprite? icon, Vector2 size) => (_fxIcon, _fxSize) = (icon, size);
+
     public void ClearFxInfo() => SetFxInfo(null, default);
 
     public void SetFxCountInfo(int min, int max, float countPerValue) =>
@@ -131,9 +159,14 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
 
     /// <summary>The newest enabled counter of exactly that class.</summary>
     public static Counter<T>? GetFocusedHUD(Type key) => GetHUDList(key) is [.., var newest] ? newest : null;
-    public static THUD? GetFocusedHUD<THUD>() where THUD : Counter<T> => (THUD?)GetFocusedHUD(typeof(THUD));
+
+    public static THUD? GetFocusedHUD<THUD>()
+        where THUD : Counter<T> => (THUD?)GetFocusedHUD(typeof(THUD));
+
     public static IReadOnlyList<Counter<T>> GetHUDList(Type key) => _hudDict.TryGetValue(key, out var infos) ? infos.List : [];
-    public static IEnumerable<THUD> GetHUDList<THUD>() where THUD : Counter<T> => GetHUDList(typeof(THUD)).Cast<THUD>();
+
+    public static IEnumerable<THUD> GetHUDList<THUD>()
+        where THUD : Counter<T> => GetHUDList(typeof(THUD)).Cast<THUD>();
 
     protected override void OnCreate()
     {
@@ -186,17 +219,22 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
             var size = _fxIcon is not null ? _fxSize : _icon.Alive()?.Object.Rect!.Size ?? default;
             var count = (int)Math.Clamp(CountIcons(gain.Target), _minFxMaxCountPerObtain, _maxFxMaxCountPerObtain);
             var hidings = _fx.Hidings;
-            _fx.Play(icon, size, count, (minAbsorbTime, maxAbsorbTime) =>
-            {
-                firstLanding = minAbsorbTime;
-                length = Math.Max(length, maxAbsorbTime - minAbsorbTime);
-            });
+            _fx.Play(
+                icon,
+                size,
+                count,
+                (minAbsorbTime, maxAbsorbTime) =>
+                {
+                    firstLanding = minAbsorbTime;
+                    length = Math.Max(length, maxAbsorbTime - minAbsorbTime);
+                }
+            );
             while (firstLanding < 0 && _fx.Hidings == hidings) // icons that were taken away never land
                 yield return null;
             if (firstLanding > 0)
                 yield return CoroutineUtil.WaitForSeconds(firstLanding);
         }
-        for (var time = 0f; time < length;)
+        for (var time = 0f; time < length; )
         {
             yield return null;
             time += Time.Delta;

@@ -6,11 +6,19 @@ namespace Tallgrove.UI;
 /// <summary>One icon that flies.</summary>
 public sealed class CurrencyParticle : BehaviourBase
 {
-    [Set] private Image _icon = null!;
+    [Set]
+    private Image _icon = null!;
 
     public bool IsUsed => Object.ActiveSelf;
-    public Vector2 AnchoredPosition { get => Object.Rect!.AnchoredPosition; set => Object.Rect!.AnchoredPosition = value; }
-    public float LocalScale { set => Object.LocalScale = new Vector3(value, value, 1); }
+    public Vector2 AnchoredPosition
+    {
+        get => Object.Rect!.AnchoredPosition;
+        set => Object.Rect!.AnchoredPosition = value;
+    }
+    public float LocalScale
+    {
+        set => Object.LocalScale = new Vector3(value, value, 1);
+    }
 
     /// <param name="sprite">None: it keeps its picture and size.</param>
     public void Use(Sprite? sprite, Vector2 size)
@@ -26,7 +34,8 @@ public sealed class CurrencyParticle : BehaviourBase
 /// <summary>Icons burst out around one point and then fly into another. Icons are made when they are first needed.</summary>
 public sealed partial class CurrencyEffector : BehaviourBase
 {
-    private const float LEAST_TURN = 0.31415927f, MOST_TURN = 0.70685834f;
+    private const float LEAST_TURN = 0.31415927f;
+    private const float MOST_TURN = 0.70685834f;
 
     /// <summary>The icons set off: after so many seconds the first lands, and the last.</summary>
     public delegate void OnPlayAbsorb(float minAbsorbTime, float maxAbsorbTime);
@@ -35,21 +44,74 @@ public sealed partial class CurrencyEffector : BehaviourBase
     {
         public CurrencyParticle Partial;
         public Vector2 SpreadEndPoint;
-        public float SpreadTimeLength, AbsorbDist, AbsorbTimeLength;
+        public float SpreadTimeLength;
+        public float AbsorbDist;
+        public float AbsorbTimeLength;
         public bool HasLanded;
     }
 
-    [Set] private int _particleCount;
-    [Set] private bool _autoGenerate = true;
-    [Set] private int _autoGenerateCount = 10, _autoGenerateMaxCount = 300;
-    [Set] private CurrencyParticle? _particleOrigin;
-    [Set] private float _spread_MinDistance = 30, _spread_MaxDistance = 130, _spread_MinTimeLength = 0.2f, _spread_MaxTimeLength = 0.45f;
-    [Set] private float _spread_StartScale = 0.7f, _spread_EndScale = 0.7f, _spread_FinishWaitTime;
-    [Set] private Curve _spread_MoveCurve = new(new(0, 0, 2, 2), new(1, 1)), _spread_ScaleCurve = new(new(0, 0), new(1, 1));
-    [Set] private RectTransform? _spread_CenterPoint;
-    [Set] private float _absorb_MinTimeLength = 0.3f, _absorb_MaxTimeLength = 0.7f, _absorb_EndScale = 1;
-    [Set] private Curve _absorb_MoveCurve = new(new(0, 0), new(1, 1, 2, 2)), _absorb_ScaleCurve = new(new(0, 0), new(1, 1));
-    [Set] private RectTransform? _absorb_CenterPoint;
+    [Set]
+    private int _particleCount;
+
+    [Set]
+    private bool _autoGenerate = true;
+
+    [Set]
+    private int _autoGenerateCount = 10;
+
+    [Set]
+    private int _autoGenerateMaxCount = 300;
+
+    [Set]
+    private CurrencyParticle? _particleOrigin;
+
+    [Set]
+    private float _spread_MinDistance = 30;
+
+    [Set]
+    private float _spread_MaxDistance = 130;
+
+    [Set]
+    private float _spread_MinTimeLength = 0.2f;
+
+    [Set]
+    private float _spread_MaxTimeLength = 0.45f;
+
+    [Set]
+    private float _spread_StartScale = 0.7f;
+
+    [Set]
+    private float _spread_EndScale = 0.7f;
+
+    [Set]
+    private float _spread_FinishWaitTime;
+
+    [Set]
+    private Curve _spread_MoveCurve = new(new(0, 0, 2, 2), new(1, 1));
+
+    [Set]
+    private Curve _spread_ScaleCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private RectTransform? _spread_CenterPoint;
+
+    [Set]
+    private float _absorb_MinTimeLength = 0.3f;
+
+    [Set]
+    private float _absorb_MaxTimeLength = 0.7f;
+
+    [Set]
+    private float _absorb_EndScale = 1;
+
+    [Set]
+    private Curve _absorb_MoveCurve = new(new(0, 0), new(1, 1, 2, 2));
+
+    [Set]
+    private Curve _absorb_ScaleCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private RectTransform? _absorb_CenterPoint;
 
     private readonly List<CurrencyParticle> _particleList = [];
     private int _lastUsedPartialIndex;
@@ -75,7 +137,14 @@ public sealed partial class CurrencyEffector : BehaviourBase
     public void Play(int count, OnPlayAbsorb? onPlayAbsorb = null, Action? onFinishAbsorb = null, SceneObject? spreadPoint = null) =>
         Play(null, default, count, onPlayAbsorb, onFinishAbsorb, spreadPoint);
 
-    public void Play(Sprite? iconSprite, Vector2 iconSize, int count, OnPlayAbsorb? onPlayAbsorb = null, Action? onFinishAbsorb = null, SceneObject? spreadPoint = null)
+    public void Play(
+        Sprite? iconSprite,
+        Vector2 iconSize,
+        int count,
+        OnPlayAbsorb? onPlayAbsorb = null,
+        Action? onFinishAbsorb = null,
+        SceneObject? spreadPoint = null
+    )
     {
         Init();
         if (spreadPoint.Exists())
@@ -100,6 +169,7 @@ public sealed partial class CurrencyEffector : BehaviourBase
     }
 
     public void SetSpreadPoint_FromUI(Vector3 worldPosition) => Move(_spread_CenterPoint, worldPosition);
+
     public void SetAbsorbPoint_FromUI(Vector3 worldPosition) => Move(_absorb_CenterPoint, worldPosition);
 
     protected override void OnDisable() => HideAllParticle();
@@ -147,7 +217,11 @@ public sealed partial class CurrencyEffector : BehaviourBase
             {
                 Partial = free[i],
                 SpreadEndPoint = end,
-                SpreadTimeLength = float.Lerp(_spread_MinTimeLength, _spread_MaxTimeLength, ShareOf(distance, _spread_MinDistance, _spread_MaxDistance)),
+                SpreadTimeLength = float.Lerp(
+                    _spread_MinTimeLength,
+                    _spread_MaxTimeLength,
+                    ShareOf(distance, _spread_MinDistance, _spread_MaxDistance)
+                ),
                 AbsorbDist = Vector2.Distance(end, target),
             };
             free[i].AnchoredPosition = centre;
@@ -186,12 +260,21 @@ public sealed partial class CurrencyEffector : BehaviourBase
     {
         var (centre, target) = (icons[0].Partial.AnchoredPosition, Calc_Point(_absorb_CenterPoint));
         var longest = icons.Max(static icon => icon.SpreadTimeLength);
-        for (var time = 0f; time < longest;)
+        for (var time = 0f; time < longest; )
         {
             yield return null;
             time += Time.Delta;
             foreach (ref var icon in icons.AsSpan())
-                Place(icon.Partial, centre, icon.SpreadEndPoint, _spread_StartScale, _spread_EndScale, time / icon.SpreadTimeLength, _spread_MoveCurve, _spread_ScaleCurve);
+                Place(
+                    icon.Partial,
+                    centre,
+                    icon.SpreadEndPoint,
+                    _spread_StartScale,
+                    _spread_EndScale,
+                    time / icon.SpreadTimeLength,
+                    _spread_MoveCurve,
+                    _spread_ScaleCurve
+                );
         }
         if (_spread_FinishWaitTime > 0)
             yield return CoroutineUtil.WaitForSeconds(_spread_FinishWaitTime);
@@ -200,7 +283,7 @@ public sealed partial class CurrencyEffector : BehaviourBase
         foreach (ref var icon in icons.AsSpan())
             icon.AbsorbTimeLength = float.Lerp(_absorb_MinTimeLength, _absorb_MaxTimeLength, ShareOf(icon.AbsorbDist, nearest, farthest));
         onPlayAbsorb?.Invoke(icons.Min(static icon => icon.AbsorbTimeLength), icons.Max(static icon => icon.AbsorbTimeLength));
-        for (var time = 0f; time < _absorb_MaxTimeLength;)
+        for (var time = 0f; time < _absorb_MaxTimeLength; )
         {
             yield return null;
             time += Time.Delta;
@@ -214,7 +297,16 @@ public sealed partial class CurrencyEffector : BehaviourBase
     {
         if (icon.HasLanded)
             return;
-        Place(icon.Partial, icon.SpreadEndPoint, target, _spread_EndScale, _absorb_EndScale, time / icon.AbsorbTimeLength, _absorb_MoveCurve, _absorb_ScaleCurve);
+        Place(
+            icon.Partial,
+            icon.SpreadEndPoint,
+            target,
+            _spread_EndScale,
+            _absorb_EndScale,
+            time / icon.AbsorbTimeLength,
+            _absorb_MoveCurve,
+            _absorb_ScaleCurve
+        );
         if (time < icon.AbsorbTimeLength)
             return;
         icon.HasLanded = true;
@@ -222,7 +314,16 @@ public sealed partial class CurrencyEffector : BehaviourBase
         Guard.TellAll(OnAbsorbParticle);
     }
 
-    private static void Place(CurrencyParticle particle, Vector2 from, Vector2 to, float fromScale, float toScale, float share, Curve move, Curve scale)
+    private static void Place(
+        CurrencyParticle particle,
+        Vector2 from,
+        Vector2 to,
+        float fromScale,
+        float toScale,
+        float share,
+        Curve move,
+        Curve scale
+    )
     {
         share = Math.Min(share, 1);
         particle.AnchoredPosition = Vector2.Lerp(from, to, Math.Clamp(move.At(share), 0, 1));

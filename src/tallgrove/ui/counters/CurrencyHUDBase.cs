@@ -22,5 +22,6 @@ public abstract class CurrencyHUDBase_BigInt : Counter<BigInteger>
 
     protected override double CountIcons(BigInteger gain) => (double)Share(gain, FxCountPerValue);
 
-    private static BigInteger Share(BigInteger value, float share) => value * (int)(share * BIG_INTEGER_CALC_FACTOR) / BIG_INTEGER_CALC_FACTOR;
+    private static BigInteger Share(BigInteger value, float share) =>
+        value * (int)(share * BIG_INTEGER_CALC_FACTOR) / BIG_INTEGER_CALC_FACTOR;
 }

@@ -4,7 +4,9 @@ public static class IconBounce
 {
     private const double SHORTEST_PAUSE = 0.1;
 
-    /// <summary>Something has landed in the icon. Whoever lands close behind changes nothing: it would never get beyond its first frames.</summary>
+    /// <summary>
+    /// Something has landed in the icon. Whoever lands close behind changes nothing: it would never get beyond its first frames.
+    /// </summary>
     public static void Bounce(this ClipPlayer? icon)
     {
         if (icon.Exists() && (!icon.IsPlaying || icon.Elapsed > SHORTEST_PAUSE))

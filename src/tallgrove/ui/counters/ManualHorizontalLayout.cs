@@ -24,6 +24,7 @@ public sealed class ManualHorizontalLayout(float spacing)
     }
 
     public void Add(RectTransform rect) => _list.Add(rect);
+
     public void Clear() => _list.Clear();
 
     public void UpdateLayout(float x, float y, float anchorX)

@@ -7,7 +7,9 @@ public static class FontManager
 {
     private const string SETTINGS_PATH = "FontManagerSettings";
 
-    private static readonly Dictionary<SystemLanguage, LanguageInfo> _supportedLanguageSet = Restart.Emptied(new Dictionary<SystemLanguage, LanguageInfo>());
+    private static readonly Dictionary<SystemLanguage, LanguageInfo> _supportedLanguageSet = Restart.Emptied(
+        new Dictionary<SystemLanguage, LanguageInfo>()
+    );
     private static Action? _onFontChangeEvent;
 
     public static bool IsInited { get; private set; }
@@ -26,7 +28,9 @@ public static class FontManager
             _supportedLanguageSet.TryAdd(info.Language, info);
         if (_supportedLanguageSet.Count == 0)
         {
-            Log.Error("[FontManagerSettings.Instance] FontManagerSettings 파일을 로드하지 못했습니다. Resources 경로에 FontManagerSettings 파일을 생성하세요.");
+            Log.Error(
+                "[FontManagerSettings.Instance] FontManagerSettings 파일을 로드하지 못했습니다. Resources 경로에 FontManagerSettings 파일을 생성하세요."
+            );
             _supportedLanguageSet.Add(SystemLanguage.English, new LanguageInfo { Language = SystemLanguage.English, Code = "en" });
         }
 
@@ -55,6 +59,7 @@ public static class FontManager
 
     /// <summary>Told after each change of the language.</summary>
     public static void RegisteListener(Action onFontChange) => _onFontChangeEvent += onFontChange;
+
     public static void UnregisteListener(Action onFontChange) => _onFontChangeEvent -= onFontChange;
 
     private static void RefreshFont()
@@ -74,7 +79,6 @@ public static class FontManager
         return _supportedLanguageSet.GetValueOrDefault(language)?.Code ?? "en";
     }
 
-
     /// <summary>What the device speaks, the nearest first: "zh-TW", "zh-Hant", "zh".</summary>
     public static IEnumerable<string> DeviceCodes
     {
@@ -87,5 +91,8 @@ public static class FontManager
 
     /// <summary>None: the game does not speak it.</summary>
     private static SystemLanguage? FindDeviceLanguage() =>
-        DeviceCodes.Select(static code => _supportedLanguageSet.Values.FirstOrDefault(info => info.Code == code)).FirstOrDefault(static info => info is not null)?.Language;
+        DeviceCodes
+            .Select(static code => _supportedLanguageSet.Values.FirstOrDefault(info => info.Code == code))
+            .FirstOrDefault(static info => info is not null)
+            ?.Language;
 }

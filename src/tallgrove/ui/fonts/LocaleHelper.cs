@@ -38,7 +38,8 @@ public static class LocaleHelper
             Show(text, info);
     }
 
-    private static void Show(Label text, Info info) => text.Text = info.Args.Length == 0 ? info.LocaleKey.Locale() : info.LocaleKey.Locale(info.Args);
+    private static void Show(Label text, Info info) =>
+        text.Text = info.Args.Length == 0 ? info.LocaleKey.Locale() : info.LocaleKey.Locale(info.Args);
 
     /// <summary>Forgets texts that are gone: when a scene is left, and each time twice as many have come.</summary>
     internal static void Sweep()

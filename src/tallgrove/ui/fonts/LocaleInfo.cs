@@ -3,7 +3,8 @@ namespace Tallgrove.UI;
 /// <summary>Writes the text of a key into the label beside it, in the player's language.</summary>
 public sealed class LocaleInfo : BehaviourBase
 {
-    [Set] private string _localeKey = "";
+    [Set]
+    private string _localeKey = "";
 
     public string Key => _localeKey;
 

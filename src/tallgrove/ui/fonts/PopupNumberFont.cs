@@ -19,7 +19,7 @@ public sealed class PopupNumberFont(string font)
     public string PreprocessText(string text)
     {
         var result = new StringBuilder(text.Length);
-        for (var i = 0; i < text.Length;)
+        for (var i = 0; i < text.Length; )
         {
             var end = i + 1;
             var isNumber = char.IsAsciiDigit(text[i]);

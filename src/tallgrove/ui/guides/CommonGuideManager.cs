@@ -11,8 +11,16 @@ public sealed class CommonGuideManager : ManagerBase<CommonGuideManager>
     public static bool IsShowingStepTutorialPopup => IsInited && Instance?._stepTutorialPopup is { IsShowing: true };
     public static bool IsShowingSimpleChoicePopup => IsInited && Instance?._simpleChoicePopup is { IsShowing: true };
 
-    public static void ShowGuideTextPopup(EGuidePopupMode guideMode, string titleLocaleKey, string firstSubTitleLocaleKey, string firstGuideLocaleKey,
-        string? secondSubTitleLocaleKey = null, string? secondGuideLocaleKey = null, Action? onComplete = null, EGuideDecoType decoType = EGuideDecoType.None)
+    public static void ShowGuideTextPopup(
+        EGuidePopupMode guideMode,
+        string titleLocaleKey,
+        string firstSubTitleLocaleKey,
+        string firstGuideLocaleKey,
+        string? secondSubTitleLocaleKey = null,
+        string? secondGuideLocaleKey = null,
+        Action? onComplete = null,
+        EGuideDecoType decoType = EGuideDecoType.None
+    )
     {
         if (Instance is not { } manager)
             return;
@@ -37,10 +45,19 @@ public sealed class CommonGuideManager : ManagerBase<CommonGuideManager>
     }
 
     /// <param name="onLeftButton">True closes the question. The right button always does.</param>
-    public static void ShowSimpleChoicePopup(Func<bool>? onLeftButton, Func<bool>? onRightButton, string titleLocaleKey, string descLocaleKey,
-        string? leftButtonLocaleKey = null, string? rightButtonLocaleKey = null, Action? onHide = null, bool isShowCloseButton = true,
-        ECurrencyType currencyType = ECurrencyType.Unknown, int currencyAmount = 0,
-        SimpleChoicePopupView.ELayoutPreset layoutPreset = SimpleChoicePopupView.ELayoutPreset.Default)
+    public static void ShowSimpleChoicePopup(
+        Func<bool>? onLeftButton,
+        Func<bool>? onRightButton,
+        string titleLocaleKey,
+        string descLocaleKey,
+        string? leftButtonLocaleKey = null,
+        string? rightButtonLocaleKey = null,
+        Action? onHide = null,
+        bool isShowCloseButton = true,
+        ECurrencyType currencyType = ECurrencyType.Unknown,
+        int currencyAmount = 0,
+        SimpleChoicePopupView.ELayoutPreset layoutPreset = SimpleChoicePopupView.ELayoutPreset.Default
+    )
     {
         if (Instance is not { } manager)
             return;
@@ -63,10 +80,12 @@ public sealed class CommonGuideManager : ManagerBase<CommonGuideManager>
         PopupManager.DestroyPopup(ref _simpleChoicePopup);
     }
 
-    private static T? Create<T>(PopupContextBase context) where T : class, IPopup, new() =>
-        PopupManager.TryCreatePopup<T>(context, out var popup) ? popup : null;
+    private static T? Create<T>(PopupContextBase context)
+        where T : class, IPopup, new() => PopupManager.TryCreatePopup<T>(context, out var popup) ? popup : null;
 
-    /// <summary>What shows already stays as it is, so that no answer is taken for another question's. The caller hears when it goes.</summary>
+    /// <summary>
+    /// What shows already stays as it is, so that no answer is taken for another question's. The caller hears when it goes.
+    /// </summary>
     private static void Show(IPopup? popup, Action? onHide)
     {
         if (popup is null)

@@ -1,10 +1,27 @@
 namespace Tallgrove.UI;
 
-public enum EGuidePopupMode { OneGuide, TwoGuide }
-public enum EGuideDecoType { None, Radiation }
+public enum EGuidePopupMode
+{
+    OneGuide,
+    TwoGuide,
+}
+
+public enum EGuideDecoType
+{
+    None,
+    Radiation,
+}
 
 /// <summary>Explains something in one or two texts.</summary>
-public sealed class GuideTextPopup : PopupBase<GuideTextPopup.PopupContext, GuideTextPopupView, PopupViewEmptyContext, GuideTextPopupView.EEvent, GuideTextPopup.PopupData>, IAutoPlayable
+public sealed class GuideTextPopup
+    : PopupBase<
+        GuideTextPopup.PopupContext,
+        GuideTextPopupView,
+        PopupViewEmptyContext,
+        GuideTextPopupView.EEvent,
+        GuideTextPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 

@@ -2,12 +2,21 @@ namespace Tallgrove.UI;
 
 public sealed partial class GuideTextPopupView : ScalingPopupView<PopupViewEmptyContext, GuideTextPopupView.EEvent>
 {
-    public enum EEvent { None, Click_Close }
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+    }
 
-    [Set] private float _oneGuideFrameHeight = 500, _twoGuideFrameHeight = 240;
+    [Set]
+    private float _oneGuideFrameHeight = 500;
+
+    [Set]
+    private float _twoGuideFrameHeight = 240;
 
     /// <summary>One for each decoration, in the order of its kinds.</summary>
-    [Set] private List<SceneObject> _decoEntries = [];
+    [Set]
+    private List<SceneObject> _decoEntries = [];
 
     public void SetGuideMode(EGuidePopupMode mode)
     {
@@ -16,7 +25,9 @@ public sealed partial class GuideTextPopupView : ScalingPopupView<PopupViewEmpty
     }
 
     public void SetTitle(string? key) => LocaleHelper.Localize(TMP_Title, key);
+
     public void SetFirstGuide(string? subTitleKey, string? guideKey) => SetGuide(LIST_CLS_Guide[0], subTitleKey, guideKey);
+
     public void SetSecondGuide(string? subTitleKey, string? guideKey) => SetGuide(LIST_CLS_Guide[1], subTitleKey, guideKey);
 
     private static void SetGuide(Guide block, string? subTitleKey, string? guideKey)

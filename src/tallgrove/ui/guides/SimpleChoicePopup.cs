@@ -1,7 +1,15 @@
 namespace Tallgrove.UI;
 
 /// <summary>A question with two answers, above all other popups. <see cref="CommonGuideManager"/> asks it.</summary>
-public sealed class SimpleChoicePopup : PopupBase<SimpleChoicePopup.PopupContext, SimpleChoicePopupView, PopupViewEmptyContext, SimpleChoicePopupView.EEvent, SimpleChoicePopup.PopupData>, IAutoPlayable
+public sealed class SimpleChoicePopup
+    : PopupBase<
+        SimpleChoicePopup.PopupContext,
+        SimpleChoicePopupView,
+        PopupViewEmptyContext,
+        SimpleChoicePopupView.EEvent,
+        SimpleChoicePopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -28,7 +36,9 @@ public sealed class SimpleChoicePopup : PopupBase<SimpleChoicePopup.PopupContext
     }
 
     public override bool IsSystemPopup => true;
+
     public override int GetOrder() => HasHierarchy ? base.GetOrder() : int.MinValue;
+
     protected override string ViewPrefabPath => "UI/SimpleChoicePopupView";
     protected override string[] AutoPlayButtons => ["BTN_Right", "BTN_Close", "BTN_Dimd"];
 
@@ -36,9 +46,12 @@ public sealed class SimpleChoicePopup : PopupBase<SimpleChoicePopup.PopupContext
 
     public override bool TryRefresh()
     {
-        View.SetTexts(Data.TitleLocaleKey, Data.DescLocaleKey,
+        View.SetTexts(
+            Data.TitleLocaleKey,
+            Data.DescLocaleKey,
             string.IsNullOrEmpty(Data.LeftButtonLocaleKey) ? LocaleKey.DL_POPUP_OK : Data.LeftButtonLocaleKey,
-            string.IsNullOrEmpty(Data.RightButtonLocaleKey) ? LocaleKey.DL_POPUP_NOT_NOW : Data.RightButtonLocaleKey);
+            string.IsNullOrEmpty(Data.RightButtonLocaleKey) ? LocaleKey.DL_POPUP_NOT_NOW : Data.RightButtonLocaleKey
+        );
         View.SetShowCloseButton(Data.IsShowCloseButton);
         View.SetLayout(Data.LayoutPreset, Data.CurrencyType, Data.CurrencyAmount);
         return true;

@@ -11,15 +11,32 @@ public interface IPriceView
 
 public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEmptyContext, SimpleChoicePopupView.EEvent>
 {
-    public enum ELayoutPreset { Default, ObtainAlly }
-    public enum EEvent { None, Click_Close, Click_Left, Click_Right }
+    public enum ELayoutPreset
+    {
+        Default,
+        ObtainAlly,
+    }
 
-    private const float DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY = 30, DESC_OFFSET_BOTTOM_WITH_CURRENCY = 130;
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+        Click_Left,
+        Click_Right,
+    }
 
-    [Set] private IPriceView _currencyView = null!;
+    private const float DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY = 30;
+    private const float DESC_OFFSET_BOTTOM_WITH_CURRENCY = 130;
+
+    [Set]
+    private IPriceView _currencyView = null!;
 
     /// <summary>The window is as high as its text wants, within these.</summary>
-    [Set] private float _shortestDesc = 32, _longestDesc = 420;
+    [Set]
+    private float _shortestDesc = 32;
+
+    [Set]
+    private float _longestDesc = 420;
 
     public void SetTexts(string? titleKey, string? descKey, string leftKey, string rightKey)
     {
@@ -49,5 +66,9 @@ public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEm
     }
 
     public override void OnButtonEvent(Button button) =>
-        DoEvent(button == BTN_Left ? EEvent.Click_Left : button == BTN_Right ? EEvent.Click_Right : EEvent.Click_Close);
+        DoEvent(
+            button == BTN_Left ? EEvent.Click_Left
+            : button == BTN_Right ? EEvent.Click_Right
+            : EEvent.Click_Close
+        );
 }

@@ -2,8 +2,18 @@ namespace Tallgrove.Core;
 
 public enum EStepTutorialType
 {
-    None, AllyTag, Expedition, PiggyBankGoat = 101, PiggyBankPtero, MythicAwakening = 201,
-    EggPass = 1001, EasterPass, MeteorPass, HalloweenPass, ChristmasPass, AwakeningPass,
+    None,
+    AllyTag,
+    Expedition,
+    PiggyBankGoat = 101,
+    PiggyBankPtero,
+    MythicAwakening = 201,
+    EggPass = 1001,
+    EasterPass,
+    MeteorPass,
+    HalloweenPass,
+    ChristmasPass,
+    AwakeningPass,
 }
 
 /// <summary>What a tutorial in three pictures shows.</summary>

@@ -1,7 +1,15 @@
 namespace Tallgrove.UI;
 
 /// <summary>Explains a feature in three pictures side by side.</summary>
-public sealed class StepTutorialPopup : PopupBase<StepTutorialPopup.PopupContext, StepTutorialPopupView, PopupViewEmptyContext, StepTutorialPopupView.EEvent, StepTutorialPopup.PopupData>, IAutoPlayable
+public sealed class StepTutorialPopup
+    : PopupBase<
+        StepTutorialPopup.PopupContext,
+        StepTutorialPopupView,
+        PopupViewEmptyContext,
+        StepTutorialPopupView.EEvent,
+        StepTutorialPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 

@@ -4,7 +4,11 @@ namespace Tallgrove.UI;
 
 public sealed partial class StepTutorialPopupView : ScalingPopupView<PopupViewEmptyContext, StepTutorialPopupView.EEvent>
 {
-    public enum EEvent { None, Click_Close }
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+    }
 
     private readonly List<SceneObject> _stepInstances = [];
 

@@ -6,25 +6,40 @@ namespace Tallgrove.UI;
 public sealed partial class CustomScrollView
 {
     /// <summary>After a drag the item nearest to the middle comes there.</summary>
-    [Set] internal bool _enableSnap = false;
-    [Set] private float _snapDuration = 0.3f;
-    [Set] private Curve _snapCurve = new(new(0, 0), new(1, 1));
+    [Set]
+    internal bool _enableSnap = false;
+
+    [Set]
+    private float _snapDuration = 0.3f;
+
+    [Set]
+    private Curve _snapCurve = new(new(0, 0), new(1, 1));
 
     /// <summary>Cells are larger at the focus: the middle, or so many items behind it.</summary>
-    [Set] private bool _enableFocusScaling = false;
-    [Set] private float _focusScale = 1.2f;
-    [Set] private float _unfocusScale = 0.9f;
-    [Set] private int _focusIndexPosition = 0;
+    [Set]
+    private bool _enableFocusScaling = false;
+
+    [Set]
+    private float _focusScale = 1.2f;
+
+    [Set]
+    private float _unfocusScale = 0.9f;
+
+    [Set]
+    private int _focusIndexPosition = 0;
 
     /// <summary>After the last item the first one comes again, without end.</summary>
-    [Set] internal bool _enableDynamicContentExpansion = false;
+    [Set]
+    internal bool _enableDynamicContentExpansion = false;
 
     private Routine? _snapRoutine;
-    private int _loopContentMultiplier = CustomScrollViewUtility.MIN_LOOP_MULTIPLIER, _frameScrolled;
+    private int _loopContentMultiplier = CustomScrollViewUtility.MIN_LOOP_MULTIPLIER;
+    private int _frameScrolled;
     private float _lastScrollPosition;
     private bool _isDragged;
 
-    public event Action? OnScrollStarted, OnScrollEnded;
+    public event Action? OnScrollStarted;
+    public event Action? OnScrollEnded;
 
     public bool IsScrolling { get; private set; }
 
@@ -36,7 +51,12 @@ public sealed partial class CustomScrollView
     {
         if (!_isInitialized || TotalItemCount == 0)
             return;
-        var place = CustomScrollViewUtility.CalculateItemPosition(Math.Clamp(index, 0, TotalItemCount - 1), _rows, _itemSizes, _layoutConfig);
+        var place = CustomScrollViewUtility.CalculateItemPosition(
+            Math.Clamp(index, 0, TotalItemCount - 1),
+            _rows,
+            _itemSizes,
+            _layoutConfig
+        );
         StopSnapAnimation();
         if (animated && IsActiveAndEnabled)
             ScrollTo(-place.Y);
@@ -45,6 +65,7 @@ public sealed partial class CustomScrollView
     }
 
     public void ScrollToTop(bool animated = false) => ScrollToIndex(0, animated);
+
     public void ScrollToBottom(bool animated = false) => ScrollToIndex(TotalItemCount - 1, animated);
 
     public void ScrollReset()
@@ -57,11 +78,14 @@ public sealed partial class CustomScrollView
     private void Stand(float offset)
     {
         ScrollRect.Stop();
-        Content.AnchoredPosition = IsVertical ? new Vector2(Content.AnchoredPosition.X, offset) : new Vector2(-offset, Content.AnchoredPosition.Y);
+        Content.AnchoredPosition = IsVertical
+            ? new Vector2(Content.AnchoredPosition.X, offset)
+            : new Vector2(-offset, Content.AnchoredPosition.Y);
         RefreshVisibleItems();
     }
 
-    private void ScrollTo(float depth) => this.SwapCoroutine(ref _snapRoutine, Co_ScrollTo(depth - _layoutConfig.ViewportScrollAxisSize / 2));
+    private void ScrollTo(float depth) =>
+        this.SwapCoroutine(ref _snapRoutine, Co_ScrollTo(depth - _layoutConfig.ViewportScrollAxisSize / 2));
 
     private IEnumerator Co_ScrollTo(float target)
     {
@@ -97,7 +121,13 @@ public sealed partial class CustomScrollView
     {
         var (isForward, window) = (Offset > _lastScrollPosition, _layoutConfig.ViewportScrollAxisSize);
         _lastScrollPosition = Offset;
-        var copies = CustomScrollViewUtility.CalculateNewLoopMultiplier(_loopContentMultiplier, Offset, window, ToAxes(Content.Size).Y, isForward);
+        var copies = CustomScrollViewUtility.CalculateNewLoopMultiplier(
+            _loopContentMultiplier,
+            Offset,
+            window,
+            ToAxes(Content.Size).Y,
+            isForward
+        );
         if (copies == _loopContentMultiplier)
             return;
         _loopContentMultiplier = copies;

@@ -10,18 +10,36 @@ public sealed partial class CustomScrollView : BehaviourBase
 {
     private const int MOST_ROUNDS = 4;
 
-    [Set] private EScrollDirection _direction = EScrollDirection.Vertical;
-    [Set] internal float _defaultItemWidth = 100;
-    [Set] private float _defaultItemHeight = 100;
-    [Set] private float _spacing = 10;
-    [Set] private ECrossAxisAlignment _crossAxisAlignment = ECrossAxisAlignment.Start;
-    [Set] private ECrossAxisScrollMode _crossAxisScrollMode = ECrossAxisScrollMode.Auto;
-    [Set] private bool _isGridMode = false;
-    [Set] private int _gridColumnCount = 2;
-    [Set] private float _gridRowSpacing = 10;
+    [Set]
+    private EScrollDirection _direction = EScrollDirection.Vertical;
+
+    [Set]
+    internal float _defaultItemWidth = 100;
+
+    [Set]
+    private float _defaultItemHeight = 100;
+
+    [Set]
+    private float _spacing = 10;
+
+    [Set]
+    private ECrossAxisAlignment _crossAxisAlignment = ECrossAxisAlignment.Start;
+
+    [Set]
+    private ECrossAxisScrollMode _crossAxisScrollMode = ECrossAxisScrollMode.Auto;
+
+    [Set]
+    private bool _isGridMode = false;
+
+    [Set]
+    private int _gridColumnCount = 2;
+
+    [Set]
+    private float _gridRowSpacing = 10;
 
     /// <summary>Each row takes as many as fit.</summary>
-    [Set] private bool _isDynamicColumnMode = false;
+    [Set]
+    private bool _isDynamicColumnMode = false;
 
     private readonly Dictionary<int, ScrollItemComponent> _runtimeTemplateMap = [];
     private readonly Dictionary<int, ObjectPool<ScrollItemComponent>> _poolMap = [];
@@ -33,10 +51,13 @@ public sealed partial class CustomScrollView : BehaviourBase
     private Dictionary<int, ScrollItemComponent> _templateMap = [];
     private ScrollLayoutConfig _layoutConfig;
     private VisibleRange _current = new(-1, -1);
-    private bool _isInitialized, _areRowsOld;
+    private bool _isInitialized;
+    private bool _areRowsOld;
 
     /// <summary>An item was tapped; or its cell came, or went.</summary>
-    public event Action<int>? OnItemClicked, OnItemBecameVisible, OnItemBecameInvisible;
+    public event Action<int>? OnItemClicked;
+    public event Action<int>? OnItemBecameVisible;
+    public event Action<int>? OnItemBecameInvisible;
 
     public Func<int, object?>? GetDataItem { get; set; }
     public int TotalItemCount => _itemTypes.Count;
@@ -102,7 +123,12 @@ public sealed partial class CustomScrollView : BehaviourBase
         _visibleItems.Clear();
         _runtimeTemplateMap.Clear();
         (_itemTypes, _itemSizes, _templateMap, GetDataItem) = ([], new([]), [], null);
-        (_current, _isInitialized, IsScrolling, _loopContentMultiplier) = (new(-1, -1), false, false, CustomScrollViewUtility.MIN_LOOP_MULTIPLIER);
+        (_current, _isInitialized, IsScrolling, _loopContentMultiplier) = (
+            new(-1, -1),
+            false,
+            false,
+            CustomScrollViewUtility.MIN_LOOP_MULTIPLIER
+        );
     }
 
     public void SetGetDataItem<T>(Func<int, T>? getDataItem)
@@ -131,6 +157,7 @@ public sealed partial class CustomScrollView : BehaviourBase
     }
 
     public void UnregisterTemplate(int itemType) => _runtimeTemplateMap.Remove(itemType);
+
     public void ClearRuntimeTemplates() => _runtimeTemplateMap.Clear();
 
     /// <summary>All cells ask for their data again.</summary>
@@ -178,10 +205,18 @@ public sealed partial class CustomScrollView : BehaviourBase
         var (item, window) = (ToAxes(new(_defaultItemWidth, _defaultItemHeight)), ToAxes(ScrollRect.Viewport!.Size));
         return new ScrollLayoutConfig
         {
-            ScrollAxisItemSize = item.Y, CrossAxisItemSize = item.X, PrimarySpacing = _spacing, SecondarySpacing = _gridRowSpacing,
-            IsGridMode = _isGridMode, GridColumnCount = _gridColumnCount, IsDynamicColumnMode = _isDynamicColumnMode,
-            CrossAxisAlignment = _crossAxisAlignment, ViewportCrossAxisSize = window.X, ViewportScrollAxisSize = window.Y,
-            FocusScale = _focusScale, UnfocusScale = _unfocusScale,
+            ScrollAxisItemSize = item.Y,
+            CrossAxisItemSize = item.X,
+            PrimarySpacing = _spacing,
+            SecondarySpacing = _gridRowSpacing,
+            IsGridMode = _isGridMode,
+            GridColumnCount = _gridColumnCount,
+            IsDynamicColumnMode = _isDynamicColumnMode,
+            CrossAxisAlignment = _crossAxisAlignment,
+            ViewportCrossAxisSize = window.X,
+            ViewportScrollAxisSize = window.Y,
+            FocusScale = _focusScale,
+            UnfocusScale = _unfocusScale,
         };
     }
 
@@ -219,7 +254,8 @@ public sealed partial class CustomScrollView : BehaviourBase
     {
         var size = CustomScrollViewUtility.CalculateTotalContentSize(Copies, _rows, _itemSizes, _layoutConfig);
         Content.SizeDelta = ToAxes(size);
-        var isAcross = _crossAxisScrollMode == ECrossAxisScrollMode.Enabled
+        var isAcross =
+            _crossAxisScrollMode == ECrossAxisScrollMode.Enabled
             || _crossAxisScrollMode == ECrossAxisScrollMode.Auto && size.X > _layoutConfig.ViewportCrossAxisSize;
         (ScrollRect.Vertical, ScrollRect.Horizontal) = (IsVertical || isAcross, !IsVertical || isAcross);
     }

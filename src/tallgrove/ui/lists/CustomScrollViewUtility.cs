@@ -8,13 +8,15 @@ namespace Tallgrove.UI;
 /// </summary>
 public static class CustomScrollViewUtility
 {
-    public const float LOOP_EXPAND_THRESHOLD = 0.9f, LOOP_SHRINK_THRESHOLD = 0.5f;
-    public const int LOOP_MULTIPLIER_STEP = 2, MIN_LOOP_MULTIPLIER = 2;
+    public const float LOOP_EXPAND_THRESHOLD = 0.9f;
+    public const float LOOP_SHRINK_THRESHOLD = 0.5f;
+    public const int LOOP_MULTIPLIER_STEP = 2;
+    public const int MIN_LOOP_MULTIPLIER = 2;
 
     public static void CalculateRows(List<ScrollRun> rows, ScrollSizes sizes, in ScrollLayoutConfig config)
     {
         rows.Clear();
-        for (var i = 0; i < sizes.Count;)
+        for (var i = 0; i < sizes.Count; )
         {
             var (first, breadth, length) = (i, 0f, 0f);
             do
@@ -22,16 +24,23 @@ public static class CustomScrollViewUtility
                 var size = sizes[i++];
                 breadth += size.X + config.SecondarySpacing;
                 length = Math.Max(length, size.Y);
-            }
-            while (i < sizes.Count && (config.IsDynamicColumnMode
-                ? breadth + sizes[i].X <= config.ViewportCrossAxisSize
-                : config.IsGridMode && i - first < config.GridColumnCount));
+            } while (
+                i < sizes.Count
+                && (
+                    config.IsDynamicColumnMode
+                        ? breadth + sizes[i].X <= config.ViewportCrossAxisSize
+                        : config.IsGridMode && i - first < config.GridColumnCount
+                )
+            );
 
             if (rows.Count > 0 && rows[^1] is var run && run.Row.Columns == i - first && run.Row.Length == length)
                 rows[^1] = run with { Count = run.Count + 1 };
             else
             {
-                var center = rows.Count == 0 ? config.ViewportScrollAxisSize / 2 : rows[^1].Last.Center + (rows[^1].Row.Length + length) / 2 + config.PrimarySpacing;
+                var center =
+                    rows.Count == 0
+                        ? config.ViewportScrollAxisSize / 2
+                        : rows[^1].Last.Center + (rows[^1].Row.Length + length) / 2 + config.PrimarySpacing;
                 rows.Add(new ScrollRun(new ScrollRow(first, i - first, center, length), 1, length + config.PrimarySpacing));
             }
         }
@@ -66,7 +75,13 @@ public static class CustomScrollViewUtility
         rows[^1].Last.Center - rows[0].Row.Center + (rows[0].Row.Length - rows[^1].Row.Length) / 2 + rows[^1].Step;
 
     /// <summary>With half an item more at both ends. Copies of the list go on counting.</summary>
-    public static VisibleRange CalculateVisibleRange(float offset, int copies, int count, List<ScrollRun> rows, in ScrollLayoutConfig config)
+    public static VisibleRange CalculateVisibleRange(
+        float offset,
+        int copies,
+        int count,
+        List<ScrollRun> rows,
+        in ScrollLayoutConfig config
+    )
     {
         var margin = config.ScrollAxisItemSize / 2;
         var (from, startCopy) = RowAt(offset - margin, copies, rows);
@@ -76,14 +91,20 @@ public static class CustomScrollViewUtility
 
     /// <summary>The largest is at the focus, the smallest from half a window away.</summary>
     public static float CalculateFocusScale(float depth, float focus, in ScrollLayoutConfig config) =>
-        float.Lerp(config.FocusScale, config.UnfocusScale, Math.Clamp(MathF.Abs(depth - focus) / (config.ViewportScrollAxisSize / 2), 0, 1));
+        float.Lerp(
+            config.FocusScale,
+            config.UnfocusScale,
+            Math.Clamp(MathF.Abs(depth - focus) / (config.ViewportScrollAxisSize / 2), 0, 1)
+        );
 
     public static int CalculateNewLoopMultiplier(int multiplier, float offset, float viewLength, float contentLength, bool movingForward)
     {
         var ratio = contentLength > 0 ? (offset + viewLength) / contentLength : 0;
         if (movingForward && ratio > LOOP_EXPAND_THRESHOLD)
             return multiplier + LOOP_MULTIPLIER_STEP;
-        return !movingForward && ratio < LOOP_SHRINK_THRESHOLD ? Math.Max(MIN_LOOP_MULTIPLIER, multiplier - LOOP_MULTIPLIER_STEP) : multiplier;
+        return !movingForward && ratio < LOOP_SHRINK_THRESHOLD
+            ? Math.Max(MIN_LOOP_MULTIPLIER, multiplier - LOOP_MULTIPLIER_STEP)
+            : multiplier;
     }
 
     private static float BreadthOf(in ScrollRow row, ScrollSizes sizes, in ScrollLayoutConfig config)

@@ -20,7 +20,14 @@ public interface IRecyclingScrollElementView<in U>
 /// A list of any length with as many rows as fit the window: those that leave it at one end come back at the other. All
 /// rows are equally high. Places count from the top of the content, downwards below zero.
 /// </summary>
-public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementViewTemplate, float spacing = 5, float topPadding = 15, float bottomPadding = 10, Curve? curve = null)
+public sealed class RecyclingScrollView<T, U>(
+    ScrollView scrollRect,
+    T elementViewTemplate,
+    float spacing = 5,
+    float topPadding = 15,
+    float bottomPadding = 10,
+    Curve? curve = null
+)
     where T : SceneComponent, IRecyclingScrollElementView<U>
 {
     private readonly Curve _curve = curve ?? new Curve(new(0, 0), new(1, 1));
@@ -47,7 +54,12 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     private int VisibleViewCount => Math.Min(_dataList.Count, (int)MathF.Ceiling(ViewportHeight / _elementViewHeight) + 1);
 
     /// <param name="isTopDown">False: the last one stands at the top.</param>
-    public void Init(IEnumerable<U> dataList, Action<T>? onInitElementView = null, Action<Vector2>? onScrollValueChanged = null, bool isTopDown = true)
+    public void Init(
+        IEnumerable<U> dataList,
+        Action<T>? onInitElementView = null,
+        Action<Vector2>? onScrollValueChanged = null,
+        bool isTopDown = true
+    )
     {
         Release();
         (_isTopDown, _onInitElementView, _onScrollValueChanged) = (isTopDown, onInitElementView, onScrollValueChanged);
@@ -88,6 +100,7 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     }
 
     public float GetYPos(int dataIdx) => -(topPadding + Step * SlotOf(dataIdx));
+
     public float GetYCenterPos(int dataIdx) => GetYPos(dataIdx) - _elementViewHeight / 2;
 
     /// <summary>None while it is out of the window.</summary>
@@ -98,8 +111,11 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     }
 
     public void SetFocusAtFirst() => SetFocus(0);
+
     public void SetFocusAtLast() => SetFocus(_dataList.Count - 1);
+
     public void SetFocus(int dataIdx) => JumpTo(FocusOn(dataIdx));
+
     public void SetYCenter(float yCenter) => JumpTo(Bounded(-ViewportHeight / 2 - yCenter));
 
     /// <summary>Ends when the player takes over.</summary>
@@ -112,11 +128,15 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     private IEnumerator Co_SetFocusGradually(float target, float duration)
     {
         var start = Offset;
-        return ViewUtil.Run(duration, share =>
-        {
-            if (scrollRect.Exists())
-                MoveTo(start + (target - start) * share);
-        }, _curve);
+        return ViewUtil.Run(
+            duration,
+            share =>
+            {
+                if (scrollRect.Exists())
+                    MoveTo(start + (target - start) * share);
+            },
+            _curve
+        );
     }
 
     private void JumpTo(float target)

@@ -41,7 +41,8 @@ public class ScrollItemComponent : BehaviourBase, IClickable
 /// <summary>Tells when the player begins and ends to drag a list.</summary>
 public sealed class ScrollRectDragProxy : BehaviourBase
 {
-    public event Action<Pointer>? OnBeginDragEvent, OnEndDragEvent;
+    public event Action<Pointer>? OnBeginDragEvent;
+    public event Action<Pointer>? OnEndDragEvent;
 
     protected override void OnCreate()
     {

@@ -1,8 +1,24 @@
 namespace Tallgrove.UI;
 
-public enum EScrollDirection { Vertical, Horizontal }
-public enum ECrossAxisScrollMode { Disabled, Auto, Enabled }
-public enum ECrossAxisAlignment { Start, Center, End }
+public enum EScrollDirection
+{
+    Vertical,
+    Horizontal,
+}
+
+public enum ECrossAxisScrollMode
+{
+    Disabled,
+    Auto,
+    Enabled,
+}
+
+public enum ECrossAxisAlignment
+{
+    Start,
+    Center,
+    End,
+}
 
 /// <summary>Both ends included.</summary>
 public readonly record struct VisibleRange(int Start, int End);
@@ -37,9 +53,11 @@ public readonly record struct ScrollLayoutConfig
 
     public bool IsValid()
     {
-        var mistake = ScrollAxisItemSize <= 0 ? "ScrollAxisItemSize는 0보다 커야 합니다."
+        var mistake =
+            ScrollAxisItemSize <= 0 ? "ScrollAxisItemSize는 0보다 커야 합니다."
             : CrossAxisItemSize <= 0 ? "CrossAxisItemSize는 0보다 커야 합니다."
-            : IsGridMode && GridColumnCount <= 0 ? "GridColumnCount는 1 이상이어야 합니다." : null;
+            : IsGridMode && GridColumnCount <= 0 ? "GridColumnCount는 1 이상이어야 합니다."
+            : null;
         if (mistake is not null)
             Log.Error($"[ScrollLayoutConfig] {mistake}");
         return mistake is null;

@@ -23,6 +23,7 @@ public sealed class ScrollSizes(List<int> itemTypes)
     }
 
     public bool Knows(int itemType) => _ofTypes.ContainsKey(itemType);
+
     public void SetType(int itemType, Vector2 size) => _ofTypes[itemType] = size;
 
     /// <summary>An item came before that index, or the one there went.</summary>

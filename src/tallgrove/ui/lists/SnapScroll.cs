@@ -10,14 +10,17 @@ namespace Tallgrove.UI;
 public abstract class SnapScroll : BehaviourBase
 {
     /// <summary>One of the items, for their width.</summary>
-    [Set] public RectTransform? RTF_Item { get; set; }
+    [Set]
+    public RectTransform? RTF_Item { get; set; }
 
-    [Set] private Curve _curve = new(new(0, 0, 0, 2), new(1, 1));
+    [Set]
+    private Curve _curve = new(new(0, 0, 0, 2), new(1, 1));
 
     private readonly List<float> _itemNormals = [];
     private Routine? _coSnap;
 
-    public event Action? OnBeginScrollEvent, OnEndedScrollEvent;
+    public event Action? OnBeginScrollEvent;
+    public event Action? OnEndedScrollEvent;
     public event Action<int>? OnChangeItemIndexEvent;
 
     public bool IsInited { get; private set; }
@@ -29,7 +32,11 @@ public abstract class SnapScroll : BehaviourBase
     public RectTransform Viewport => Scroll.Viewport!;
 
     /// <summary>The player cannot move it; drags pass to what is around.</summary>
-    public bool DragLock { get; set => Scroll.Interactable = !(field = value); }
+    public bool DragLock
+    {
+        get;
+        set => Scroll.Interactable = !(field = value);
+    }
 
     protected ScrollView Scroll => Object.Get<ScrollView>()!;
     protected bool IsDragged { get; private set; }

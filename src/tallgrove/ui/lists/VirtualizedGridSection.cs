@@ -30,7 +30,8 @@ public sealed class GridShell(RectTransform rect)
 /// </summary>
 public sealed class VirtualizedGridSection
 {
-    private readonly RectTransform _content, _viewport;
+    private readonly RectTransform _content;
+    private readonly RectTransform _viewport;
     private readonly SceneObject? _shellPrefab;
     private readonly SectionViewPool? _pool;
     private readonly List<GridShell> _shells = [];
@@ -102,9 +103,10 @@ public sealed class VirtualizedGridSection
     }
 
     /// <summary>Seen or not.</summary>
-    public GridShell? FindShellByItemId(int itemId) => _bindHandlers?.ResolveItemIdByIndex is { } resolve
-        ? _shells.Find(shell => shell.ItemIndex >= 0 && resolve(shell.ItemIndex) == itemId)
-        : null;
+    public GridShell? FindShellByItemId(int itemId) =>
+        _bindHandlers?.ResolveItemIdByIndex is { } resolve
+            ? _shells.Find(shell => shell.ItemIndex >= 0 && resolve(shell.ItemIndex) == itemId)
+            : null;
 
     private GridShell MakeShell()
     {

@@ -3,9 +3,32 @@ using System.Numerics;
 namespace Tallgrove.UI;
 
 /// <summary>In the order of their pictures.</summary>
-public enum CharacterType { _0, _1, _2, _3, _4, _5, _6, _7, _8, _9, Comma, Period, Plus, Minus, None = 1000 }
+public enum CharacterType
+{
+    _0,
+    _1,
+    _2,
+    _3,
+    _4,
+    _5,
+    _6,
+    _7,
+    _8,
+    _9,
+    Comma,
+    Period,
+    Plus,
+    Minus,
+    None = 1000,
+}
 
-public enum ImageTextTheme { None, Theme01, Theme02, Theme03 }
+public enum ImageTextTheme
+{
+    None,
+    Theme01,
+    Theme02,
+    Theme03,
+}
 
 /// <summary>How numbers look that are made of pictures.</summary>
 public sealed class ImageTextSetting

@@ -8,12 +8,21 @@ public sealed class PrintImageText : BehaviourBase
 {
     private static readonly NumberFormatInfo s_plain = new() { NumberGroupSeparator = "" };
 
-    [Set] private ImageTextTheme _theme = ImageTextTheme.Theme01;
-    [Set] internal bool _needComma, _needSign;
+    [Set]
+    private ImageTextTheme _theme = ImageTextTheme.Theme01;
+
+    [Set]
+    internal bool _needComma;
+
+    [Set]
+    internal bool _needSign;
 
     /// <summary>Of every digit. None: the theme's.</summary>
-    [Set] private Vector2 _fontSize = default;
-    [Set] private float _spacing = -6;
+    [Set]
+    private Vector2 _fontSize = default;
+
+    [Set]
+    private float _spacing = -6;
 
     private readonly List<Image> _list = [];
     private Colour? _colour;
@@ -50,9 +59,19 @@ public sealed class PrintImageText : BehaviourBase
         if (_needSign)
             Show(theme, used++, number < 0 ? CharacterType.Minus : CharacterType.Plus);
         Span<char> letters = stackalloc char[64];
-        Math.Abs(number).TryFormat(letters, out var count, decimals == 0 ? "N0" : "N2", _needComma ? NumberFormatInfo.InvariantInfo : s_plain);
+        Math.Abs(number)
+            .TryFormat(letters, out var count, decimals == 0 ? "N0" : "N2", _needComma ? NumberFormatInfo.InvariantInfo : s_plain);
         foreach (var letter in letters[..count])
-            Show(theme, used++, letter switch { ',' => CharacterType.Comma, '.' => CharacterType.Period, _ => (CharacterType)(letter - '0') });
+            Show(
+                theme,
+                used++,
+                letter switch
+                {
+                    ',' => CharacterType.Comma,
+                    '.' => CharacterType.Period,
+                    _ => (CharacterType)(letter - '0'),
+                }
+            );
     }
 
     private void Show(ImageTextThemeData theme, int place, CharacterType type)
@@ -85,7 +104,8 @@ public sealed class PrintImageText : BehaviourBase
 /// <summary>Puts digits into pictures that the layout holds ready.</summary>
 public sealed class PrintImageTextWithFixedImageComponents : BehaviourBase
 {
-    [Set] private List<Image> _printImages = [];
+    [Set]
+    private List<Image> _printImages = [];
 
     /// <summary>What does not fit is cut at the end.</summary>
     public void PrintWithFixedImageComponent(int damage)

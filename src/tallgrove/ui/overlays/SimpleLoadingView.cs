@@ -4,7 +4,11 @@ namespace Tallgrove.UI;
 
 public sealed partial class SimpleLoadingView : UIBase
 {
-    [Set] private float _durationShow = 0.25f, _durationHide = 0.25f;
+    [Set]
+    private float _durationShow = 0.25f;
+
+    [Set]
+    private float _durationHide = 0.25f;
 
     private Routine? _coFullOfScreen;
     private Action? _doneCallback_fullOfScreen;

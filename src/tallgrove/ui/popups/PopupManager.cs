@@ -6,20 +6,26 @@ namespace Tallgrove.UI;
 public sealed class PopupManager : ManagerBase<PopupManager>
 {
     private const string RESOURCES_PATH = "UI/PopupManager";
-    private const int DEFAULT_ORDER = 150, SYSTEM_ORDER = 1500, SHOWING_ORDER_INTERVAL = 50;
+    private const int DEFAULT_ORDER = 150;
+    private const int SYSTEM_ORDER = 1500;
+    private const int SHOWING_ORDER_INTERVAL = 50;
 
-    [Lasting] private static int s_turns;
+    [Lasting]
+    private static int s_turns;
 
     private readonly Dictionary<(Type Type, string Variant), IPopup> _dict = [];
-    private readonly List<IPopup> _showingPopupList = [], _systemShowingPopupList = [];
+    private readonly List<IPopup> _showingPopupList = [];
+    private readonly List<IPopup> _systemShowingPopupList = [];
     private PopupManagerBehaviour? _behaviour;
 
     /// <summary>Raised when it stands in the list and all have their order.</summary>
-    public static event Action<IPopup>? OnShowPopup, OnHidePopup;
+    public static event Action<IPopup>? OnShowPopup;
+    public static event Action<IPopup>? OnHidePopup;
 
     static PopupManager() => Restart.Register(() => OnShowPopup = OnHidePopup = null);
 
-    public static bool HasShowing => IsInited && Instance is { } all && (all._showingPopupList.Count > 0 || all._systemShowingPopupList.Count > 0);
+    public static bool HasShowing =>
+        IsInited && Instance is { } all && (all._showingPopupList.Count > 0 || all._systemShowingPopupList.Count > 0);
 
     /// <summary>Shows, or has been asked for: its view takes some frames to make, and on a slow machine longer.</summary>
     public static bool IsAnyOpen
@@ -40,7 +46,8 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     public static bool IsCovered(SceneComponent view) => HasShowing && AutoPlayButtonUtil.GetSortingOrder(view) < Instance!.TopOrder;
 
     /// <summary>Makes the one popup of its kind for what the feature hands over.</summary>
-    public static bool TryCreatePopup<T>(PopupContextBase? context, [NotNullWhen(true)] out T? popup) where T : class, IPopup, new()
+    public static bool TryCreatePopup<T>(PopupContextBase? context, [NotNullWhen(true)] out T? popup)
+        where T : class, IPopup, new()
     {
         popup = null;
         if (Instance is not { } manager)
@@ -52,10 +59,16 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     }
 
     /// <summary>For a popup that no manager keeps: made when it is first wanted. None while the game is taken down.</summary>
-    public static TPopup? Take<TPopup, TContext>() where TPopup : class, IPopup, new() where TContext : PopupContextBase, new() =>
-        Instance is not { } manager ? null : manager._dict.GetValueOrDefault((typeof(TPopup), "")) as TPopup ?? (manager.OnTryCreatePopup(new TContext(), out TPopup? popup) ? popup : null);
+    public static TPopup? Take<TPopup, TContext>()
+        where TPopup : class, IPopup, new()
+        where TContext : PopupContextBase, new() =>
+        Instance is not { } manager
+            ? null
+            : manager._dict.GetValueOrDefault((typeof(TPopup), "")) as TPopup
+                ?? (manager.OnTryCreatePopup(new TContext(), out TPopup? popup) ? popup : null);
 
-    public static void DestroyPopup<T>(ref T? popup) where T : class, IPopup
+    public static void DestroyPopup<T>(ref T? popup)
+        where T : class, IPopup
     {
         if (popup is not null)
             Instance?.OnDestroyPopup(popup);
@@ -111,7 +124,8 @@ public sealed class PopupManager : ManagerBase<PopupManager>
         OnShowPopup = OnHidePopup = null;
     }
 
-    private bool OnTryCreatePopup<T>(PopupContextBase? context, [NotNullWhen(true)] out T? popup) where T : class, IPopup, new()
+    private bool OnTryCreatePopup<T>(PopupContextBase? context, [NotNullWhen(true)] out T? popup)
+        where T : class, IPopup, new()
     {
         popup = null;
         if (context is null)
@@ -162,8 +176,15 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     }
 
     private List<IPopup> ListOf(IPopup popup) => popup.IsSystemPopup ? _systemShowingPopupList : _showingPopupList;
-    private int TopOrder => _systemShowingPopupList.Count > 0 ? OrderOf(_systemShowingPopupList, _systemShowingPopupList.Count - 1) : OrderOf(_showingPopupList, _showingPopupList.Count - 1);
-    private int OrderOf(List<IPopup> list, int index) => (list == _systemShowingPopupList ? SYSTEM_ORDER : DEFAULT_ORDER) + index * SHOWING_ORDER_INTERVAL;
+
+    private int TopOrder =>
+        _systemShowingPopupList.Count > 0
+            ? OrderOf(_systemShowingPopupList, _systemShowingPopupList.Count - 1)
+            : OrderOf(_showingPopupList, _showingPopupList.Count - 1);
+
+    private int OrderOf(List<IPopup> list, int index) =>
+        (list == _systemShowingPopupList ? SYSTEM_ORDER : DEFAULT_ORDER) + index * SHOWING_ORDER_INTERVAL;
+
     private IEnumerable<IPopup> Showing() => _showingPopupList.Concat(_systemShowingPopupList);
 
     /// <summary>The newest lies on top. Those above one that has gone move down.</summary>

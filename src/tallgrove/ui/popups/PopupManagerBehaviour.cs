@@ -5,11 +5,13 @@ namespace Tallgrove.UI;
 /// <summary>Where all popups hang and run their routines, over all changes of the scene.</summary>
 public sealed partial class PopupManagerBehaviour : BehaviourBase, IBehaviour
 {
-    [Set] private Canvas? _canvas = null;
+    [Set]
+    private Canvas? _canvas = null;
 
     public SceneObject TF => Object;
 
     public Routine? StartCoroutine(IEnumerator routine) => StartRoutine(routine);
+
     public void StopCoroutine(Routine? routine) => StopRoutine(routine);
 
     public void SetupCanvas(int sortingOrder)

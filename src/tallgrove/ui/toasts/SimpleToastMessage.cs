@@ -11,7 +11,12 @@ public static class SimpleToastMessage
 
     /// <param name="doneCallback">Not called if another notice comes first.</param>
     /// <param name="sortingOrder">None: above all else.</param>
-    public static void Show(string? message, Action? doneCallback = null, int sortingOrder = int.MinValue, float showingDuration = SHOWING_DURATION)
+    public static void Show(
+        string? message,
+        Action? doneCallback = null,
+        int sortingOrder = int.MinValue,
+        float showingDuration = SHOWING_DURATION
+    )
     {
         if (string.IsNullOrEmpty(message) || !Init().Exists(out var view))
             return;

@@ -3,21 +3,38 @@ using System.Numerics;
 
 namespace Tallgrove.UI;
 
-/// <summary>One line that slides up into view, stays and slides on, also while the game stands still. The next one takes its place at once.</summary>
+/// <summary>
+/// One line that slides up into view, stays and slides on, also while the game stands still. The next one takes its place at once.
+/// </summary>
 public abstract class ToastView : UIBase
 {
     private const float SLIDE_TIME = 0.25f;
 
     private static readonly Curve s_slide = EaseUtil.ToAnimationCurve(EaseType.QuadOut, 5);
 
-    [Set] private Vector2 _beginPos = Vector2.Zero, _endPos = new(0, 50), _disappearPos = new(0, 120);
-    [Set] private Vector2 _backgroundPadding = new(96, 32);
+    [Set]
+    private Vector2 _beginPos = Vector2.Zero;
 
-    [Set] private float _widestText = 520;
+    [Set]
+    private Vector2 _endPos = new(0, 50);
 
-    [Set] private RectTransform _rtfSelf = null!;
-    [Set] private CanvasGroup _canvasGroup = null!;
-    [Set] private Label _tmpMessage = null!;
+    [Set]
+    private Vector2 _disappearPos = new(0, 120);
+
+    [Set]
+    private Vector2 _backgroundPadding = new(96, 32);
+
+    [Set]
+    private float _widestText = 520;
+
+    [Set]
+    private RectTransform _rtfSelf = null!;
+
+    [Set]
+    private CanvasGroup _canvasGroup = null!;
+
+    [Set]
+    private Label _tmpMessage = null!;
 
     private Routine? _coShow;
     private Action? _doneCallback;
@@ -67,11 +84,14 @@ public abstract class ToastView : UIBase
 
     private IEnumerator Co_Show(float seconds)
     {
-        yield return ViewUtil.Run(SLIDE_TIME, share =>
-        {
-            _shift = Shift;
-            Place(_beginPos, _endPos, share, share);
-        });
+        yield return ViewUtil.Run(
+            SLIDE_TIME,
+            share =>
+            {
+                _shift = Shift;
+                Place(_beginPos, _endPos, share, share);
+            }
+        );
         yield return CoroutineUtil.WaitForSecondsUnscaled(seconds);
         yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, 1 - share));
         Guard.TellOnce(ref _doneCallback);

@@ -5,13 +5,27 @@ namespace Tallgrove.UI;
 /// <summary>A view that comes and goes by a switch of its animator.</summary>
 public sealed class TransitionAnim_Animator : BehaviourBase, ITransitionAnim
 {
-    [Set] private Animator? _anim = null;
-    [Set] private string _boolParamName = "", _skipParamName = "";
-    [Set] private float _appearAnimTime = 0, _disappearAnimTime = 0;
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private string _boolParamName = "";
+
+    [Set]
+    private string _skipParamName = "";
+
+    [Set]
+    private float _appearAnimTime = 0;
+
+    [Set]
+    private float _disappearAnimTime = 0;
 
     public IEnumerator Co_Appear() => Play(true, _appearAnimTime);
+
     public IEnumerator Co_Disappear() => Play(false, _disappearAnimTime);
+
     public void AppearWithSkip() => Skip(true);
+
     public void DisappearWithSkip() => Skip(false);
 
     private IEnumerator Play(bool isShown, float seconds)
@@ -35,12 +49,21 @@ public sealed class TransitionAnim_Animator : BehaviourBase, ITransitionAnim
 /// <summary>A view that comes with one timeline and goes with another.</summary>
 public sealed class TransitionAnim_Timeline : BehaviourBase, ITransitionAnim
 {
-    [Set] private TimelinePlayer? _director = null;
-    [Set] private Timeline? _appearTimeline = null, _disappearTimeline = null;
+    [Set]
+    private TimelinePlayer? _director = null;
+
+    [Set]
+    private Timeline? _appearTimeline = null;
+
+    [Set]
+    private Timeline? _disappearTimeline = null;
 
     public IEnumerator Co_Appear() => Play(_appearTimeline);
+
     public IEnumerator Co_Disappear() => Play(_disappearTimeline);
+
     public void AppearWithSkip() => ShowEnd(_appearTimeline);
+
     public void DisappearWithSkip() => ShowEnd(_disappearTimeline);
 
     private IEnumerator Play(Timeline? timeline)

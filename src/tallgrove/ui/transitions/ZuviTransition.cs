@@ -1,6 +1,10 @@
 namespace Tallgrove.UI;
 
-public enum EZuviTransition { None, Simple_Half }
+public enum EZuviTransition
+{
+    None,
+    Simple_Half,
+}
 
 /// <summary>Covers the screen and catches presses while something slow happens behind it.</summary>
 public sealed class ZuviTransition : ManagerBase<ZuviTransition>
@@ -10,6 +14,7 @@ public sealed class ZuviTransition : ManagerBase<ZuviTransition>
     private ZuviTransitionView? _view;
 
     public static void Show(EZuviTransition transition, Action? onDone = null) => Instance?._view.Alive()?.Show(transition, onDone);
+
     public static void Hide(Action? onDone = null) => Instance?._view.Alive()?.Hide(onDone);
 
     protected override bool OnPreInit()

@@ -5,9 +5,12 @@ namespace Tallgrove.UI;
 /// <summary>One cover. Every callback runs once: when the motion is over, or when it is cut short.</summary>
 public abstract class ZuviTransitionUnitView : BehaviourBase
 {
-    [Set] private CanvasGroup? _group = null;
-    private Routine? _coShow, _coHide;
-    private Action? _onDoneShow, _onDoneHide;
+    [Set]
+    private CanvasGroup? _group = null;
+    private Routine? _coShow;
+    private Routine? _coHide;
+    private Action? _onDoneShow;
+    private Action? _onDoneHide;
 
     public abstract EZuviTransition TransitionType { get; }
     protected abstract IEnumerator Co_OnShow();
@@ -73,15 +76,18 @@ public abstract class ZuviTransitionUnitView : BehaviourBase
 /// <summary>A veil with something that turns. What takes only a moment is over before it is seen.</summary>
 public sealed class ZuviTransitionUnitView_Simple_Half : ZuviTransitionUnitView
 {
-    private const float ANIM_SHOW_TIME = 1.4f, ANIM_HIDE_TIME = 0.4f;
+    private const float ANIM_SHOW_TIME = 1.4f;
+    private const float ANIM_HIDE_TIME = 0.4f;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
-    [Set] private Animator? _anim = null;
+    [Set]
+    private Animator? _anim = null;
 
     public override EZuviTransition TransitionType => EZuviTransition.Simple_Half;
 
     protected override IEnumerator Co_OnShow() => Play(true, ANIM_SHOW_TIME);
+
     protected override IEnumerator Co_OnHide() => Play(false, ANIM_HIDE_TIME);
 
     private IEnumerator Play(bool isShown, float seconds)

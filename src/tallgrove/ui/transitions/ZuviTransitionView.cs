@@ -3,7 +3,8 @@ namespace Tallgrove.UI;
 /// <summary>All covers there are. At most one shows.</summary>
 public sealed partial class ZuviTransitionView : BehaviourBase
 {
-    [Set] private List<ZuviTransitionUnitView> _views = [];
+    [Set]
+    private List<ZuviTransitionUnitView> _views = [];
     private ZuviTransitionUnitView? _showingView;
 
     public void Init()

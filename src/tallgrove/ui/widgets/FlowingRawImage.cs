@@ -6,7 +6,11 @@ namespace Tallgrove.UI;
 public sealed class FlowingRawImage : BehaviourBase
 {
     /// <summary>Widths and heights of the tile a second.</summary>
-    [Set] private float _flowingSpeed_X = -0.1f, _flowingSpeed_Y = 0.1f;
+    [Set]
+    private float _flowingSpeed_X = -0.1f;
+
+    [Set]
+    private float _flowingSpeed_Y = 0.1f;
     private Vector2 _shift;
 
     protected override void OnUpdate()

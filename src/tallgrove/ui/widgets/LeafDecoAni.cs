@@ -5,8 +5,17 @@ namespace Tallgrove.UI;
 /// <summary>A leaf at the edge of a window: it is tilted when the window opens, and swings to rest.</summary>
 public sealed class LeafDecoAni : BehaviourBase
 {
-    [Set] private Curve _curveShow = new(new(0, 1), new(1, 0));
-    [Set] private float _beginRotMin = 15, _beginRotMax = 20, _aniDuration = 1;
+    [Set]
+    private Curve _curveShow = new(new(0, 1), new(1, 0));
+
+    [Set]
+    private float _beginRotMin = 15;
+
+    [Set]
+    private float _beginRotMax = 20;
+
+    [Set]
+    private float _aniDuration = 1;
 
     private float _beginRot;
 

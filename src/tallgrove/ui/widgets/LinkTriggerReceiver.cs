@@ -6,7 +6,9 @@ public sealed class LinkTriggerReceiver : BehaviourBase, IClickable
     private readonly Dictionary<string, Action<string>?> _linkActionsByID = [];
 
     public void RegisterLinkAction(string linkID, Action<string>? action) => _linkActionsByID[linkID] = action;
+
     public void UnregisterLinkAction(string linkID) => _linkActionsByID.Remove(linkID);
+
     public void ClearAllLinkActions() => _linkActionsByID.Clear();
 
     protected override void OnCreate()

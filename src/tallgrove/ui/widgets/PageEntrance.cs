@@ -6,7 +6,8 @@ namespace Tallgrove.UI;
 /// <summary>How a page comes: its middle slides down, all of it fades in, and the leaves at its edges swing.</summary>
 public static class PageEntrance
 {
-    private const float TOP_SHIFT = 200, LEAF_DELAY = 0.75f;
+    private const float TOP_SHIFT = 200;
+    private const float LEAF_DELAY = 0.75f;
 
     public static IEnumerator Co_Appear(RectTransform top, List<CanvasGroup> groups, List<LeafDecoAni> leaves, Curve slide, float seconds)
     {

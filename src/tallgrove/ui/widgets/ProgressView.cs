@@ -3,7 +3,8 @@ namespace Tallgrove.UI;
 /// <summary>A bar with a text. Its picture keeps its ends, however full it is.</summary>
 public sealed partial class ProgressView : UIBase
 {
-    [Set] private bool _isReverseProgress = false;
+    [Set]
+    private bool _isReverseProgress = false;
     private float? _progress;
 
     public RectTransform rectTransform => Object.Rect!;
@@ -31,11 +32,21 @@ public sealed partial class ProgressView : UIBase
         set => Label.Alive()?.Text = value ?? "";
     }
 
-    public Sprite? Bar { get => IMG_Fill.Sprite; set => IMG_Fill.Sprite = value; }
-    public Colour BarColor { get => IMG_Fill.Colour; set => IMG_Fill.Colour = value; }
+    public Sprite? Bar
+    {
+        get => IMG_Fill.Sprite;
+        set => IMG_Fill.Sprite = value;
+    }
+    public Colour BarColor
+    {
+        get => IMG_Fill.Colour;
+        set => IMG_Fill.Colour = value;
+    }
 
     public void SetTextActive(bool isActive) => TMP_Bar.Alive()?.Object.SetActive(isActive);
+
     public void ShowNormalMode() => SetNormalMode(true);
+
     public void HideNormalMode() => SetNormalMode(false);
 
     /// <summary>Its text stays.</summary>

@@ -2,30 +2,50 @@ using System.Numerics;
 
 namespace Tallgrove.UI;
 
-/// <summary>Fades and scales a panel in and out, also while the game stands still. Asking again for what it does already changes nothing.</summary>
+/// <summary>
+/// Fades and scales a panel in and out, also while the game stands still. Asking again for what it does already changes nothing.
+/// </summary>
 public sealed class ShowHideDirector : BehaviourBase
 {
-    [Set] internal List<CanvasGroup> _canvasGroupList = [];
-    [Set] private List<Image> _imageList = [];
-    [Set] private List<SceneObject> _transforms = [];
-    [Set] private float _duration = 0.25f;
-    [Set] private Curve _curveForShow = ViewUtil.ShowCurve, _curveForHide = ViewUtil.HideCurve;
+    [Set]
+    internal List<CanvasGroup> _canvasGroupList = [];
+
+    [Set]
+    private List<Image> _imageList = [];
+
+    [Set]
+    private List<SceneObject> _transforms = [];
+
+    [Set]
+    private float _duration = 0.25f;
+
+    [Set]
+    private Curve _curveForShow = ViewUtil.ShowCurve;
+
+    [Set]
+    private Curve _curveForHide = ViewUtil.HideCurve;
 
     /// <summary>The curve for hiding gives the scale itself, from 1 down.</summary>
-    [Set] private bool _normalizedProgress = false;
+    [Set]
+    private bool _normalizedProgress = false;
 
     /// <summary>What has gone lets presses through.</summary>
-    [Set] private bool _controllableInteractable = true;
+    [Set]
+    private bool _controllableInteractable = true;
 
     private Routine? _coDirecting;
     private Action? _doneCallback;
-    private bool _isSetToIsShown, _isOnTheWay;
+    private bool _isSetToIsShown;
+    private bool _isOnTheWay;
 
     public bool IsShown { get; private set; }
 
     public void Init() => Set(0, 0);
+
     public void SetDuration(float duration) => _duration = duration;
+
     public void Show(Action? doneCallback = null, bool isImmediately = false) => Direct(true, doneCallback, isImmediately);
+
     public void Hide(Action? doneCallback = null, bool isImmediately = false) => Direct(false, doneCallback, isImmediately);
 
     private void Direct(bool isShow, Action? doneCallback, bool isImmediately)
@@ -55,7 +75,12 @@ public sealed class ShowHideDirector : BehaviourBase
     private void Step(float share)
     {
         var (alpha, curve) = IsShown ? (share, _curveForShow) : (1 - share, _curveForHide);
-        Set(alpha, share >= 1 ? alpha : IsShown || _normalizedProgress ? curve.At(share) : 1 - curve.At(share));
+        Set(
+            alpha,
+            share >= 1 ? alpha
+                : IsShown || _normalizedProgress ? curve.At(share)
+                : 1 - curve.At(share)
+        );
         if (share < 1)
             return;
         _isOnTheWay = false;

@@ -5,7 +5,8 @@ namespace Tallgrove.UI;
 /// <summary>Starts several effects as one.</summary>
 public sealed class UIParticle : BehaviourBase
 {
-    [Set] private bool withChildren = true;
+    [Set]
+    private bool withChildren = true;
 
     public void Replay()
     {
@@ -40,13 +41,15 @@ public sealed class FastButton : BehaviourBase, IPressable, IClickable
     }
 
     void IPressable.OnRelease(Pointer pointer) { }
+
     void IClickable.OnClick(Pointer pointer) { }
 }
 
 /// <summary>Opens a page in the browser when the button beside it is pressed.</summary>
 public sealed class SimpleOpenURLBtn : BehaviourBase
 {
-    [Set] private string _url = "";
+    [Set]
+    private string _url = "";
 
     protected override void OnCreate() => Get<Button>()?.Clicked.Add(Open);
 
@@ -65,7 +68,8 @@ public sealed class UISimpleRotation : BehaviourBase
     private float _rot;
 
     /// <summary>Degrees a second.</summary>
-    [Set] public float RotationSpeed { get; set; }
+    [Set]
+    public float RotationSpeed { get; set; }
 
     protected override void OnStart()
     {
@@ -82,12 +86,18 @@ public sealed class UISimpleRotation : BehaviourBase
     }
 }
 
-public enum EMatchMode { Width, Height, Expand }
+public enum EMatchMode
+{
+    Width,
+    Height,
+    Expand,
+}
 
 /// <summary>Scales an element to its parent, once.</summary>
 public sealed class UISimpleRectMatchScaler : BehaviourBase
 {
-    [Set] private EMatchMode _matchMode = EMatchMode.Expand;
+    [Set]
+    private EMatchMode _matchMode = EMatchMode.Expand;
 
     protected override void OnStart()
     {
@@ -105,11 +115,21 @@ public sealed class UISimpleRectMatchScaler : BehaviourBase
 /// <summary>Beats along a curve, with a pause of random length between the beats.</summary>
 public sealed class UIScalerWithInterval : BehaviourBase
 {
-    [Set] private Curve _scaleCurve = new(new(0, 1), new(0.3f, 1.15f), new(1, 1));
-    [Set] private float _scalingDuration = 1, _intervalMin = 0, _intervalMax = 0;
+    [Set]
+    private Curve _scaleCurve = new(new(0, 1), new(0.3f, 1.15f), new(1, 1));
+
+    [Set]
+    private float _scalingDuration = 1;
+
+    [Set]
+    private float _intervalMin = 0;
+
+    [Set]
+    private float _intervalMax = 0;
 
     private Vector3 _orgScale = Vector3.One;
-    private float _scaleTimer, _interval;
+    private float _scaleTimer;
+    private float _interval;
 
     protected override void OnStart() => (_orgScale, _interval) = (Object.LocalScale, NextInterval());
 

@@ -5,12 +5,41 @@ public abstract class UpgradeRow : UIBase
 {
     private static readonly int s_up = Animator.Hash("UpEffect");
 
-    [Set] protected Button BTN_Buy = null!;
-    [Set] private SceneObject IMG_Arrow = null!, GO_FX_LevelUp = null!;
-    [Set] private Image IMG_Resource_Main = null!;
-    [Set] private Label TMP_CurrValue = null!, TMP_NextValue = null!, TMP_Price_Button_Main = null!, TMP_Max = null!, TMP_AfterStar = null!;
-    [Set] private Animator _upgradeSlotAnim = null!;
-    [Set] private Sprite _enableBtnSprite = null!, _disableBtnSprite = null!;
+    [Set]
+    protected Button BTN_Buy = null!;
+
+    [Set]
+    private SceneObject IMG_Arrow = null!;
+
+    [Set]
+    private SceneObject GO_FX_LevelUp = null!;
+
+    [Set]
+    private Image IMG_Resource_Main = null!;
+
+    [Set]
+    private Label TMP_CurrValue = null!;
+
+    [Set]
+    private Label TMP_NextValue = null!;
+
+    [Set]
+    private Label TMP_Price_Button_Main = null!;
+
+    [Set]
+    private Label TMP_Max = null!;
+
+    [Set]
+    private Label TMP_AfterStar = null!;
+
+    [Set]
+    private Animator _upgradeSlotAnim = null!;
+
+    [Set]
+    private Sprite _enableBtnSprite = null!;
+
+    [Set]
+    private Sprite _disableBtnSprite = null!;
 
     /// <param name="next">None: it gets no better, or not yet.</param>
     protected void ShowValues(string now, string? next)
@@ -34,6 +63,7 @@ public abstract class UpgradeRow : UIBase
     }
 
     protected void SetPriceColour(Colour colour) => TMP_Price_Button_Main.Colour = colour;
+
     protected void ShowCanBuy(bool canBuy) => BTN_Buy.Get<Image>()!.Sprite = canBuy ? _enableBtnSprite : _disableBtnSprite;
 
     protected void PlayUpgradeEffect()

@@ -8,33 +8,51 @@ namespace Tallgrove.World;
 /// </summary>
 public sealed class AutoHuntController
 {
-    private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3 }
+    private enum EState
+    {
+        Idle = 0,
+        Chase = 1,
+        Hunt = 2,
+        Search = 3,
+    }
 
-    private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
-    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60;
+    private const float DEFAULT_IDLE_THRESHOLD = 1;
+    private const float DEFAULT_RANGE = 1.5f;
+    private const float HUNT_EXIT_RANGE_RATIO = 1.15f;
+    private const float SEARCH_INTERVAL = 1;
+    private const float DEAL_DAMAGE_TIMEOUT = 2;
+    private const float TARGET_OUTSIDE_THRESHOLD = 3;
+    private const float SKIP_TARGET_DURATION = 3;
+    private const float IDLE_TIME_FLUSH_INTERVAL = 60;
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
     private readonly IAutoHuntDestPolicy _destPolicy;
-    private readonly Func<bool> _canStart, _canContinue;
+    private readonly Func<bool> _canStart;
+    private readonly Func<bool> _canContinue;
     private readonly AutoHuntMovement _movement;
     private readonly AutoHuntSaveData? _saveData = SaveDataManager.GetData<AutoHuntSaveData>();
-    private readonly float _idleThreshold = Read(RemoteConfig.AB_AUTOHUNT_IDLE_THRESHOLD, DEFAULT_IDLE_THRESHOLD), _range = Read(RemoteConfig.AB_AUTOHUNT_RANGE, DEFAULT_RANGE);
+    private readonly float _idleThreshold = Read(RemoteConfig.AB_AUTOHUNT_IDLE_THRESHOLD, DEFAULT_IDLE_THRESHOLD);
+    private readonly float _range = Read(RemoteConfig.AB_AUTOHUNT_RANGE, DEFAULT_RANGE);
 
     private EState _state;
-    private bool _isInputActive, _hasEverInput;
+    private bool _isInputActive;
+    private bool _hasEverInput;
 
-    private float _idleTimer, _searchTimer;
+    private float _idleTimer;
+    private float _searchTimer;
 
     // ---- of one run
     private Vector3 _origin;
     private string _runId = "";
-    private float _activeTime, _savedTime;
+    private float _activeTime;
+    private float _savedTime;
     private int _startKills;
 
     // ---- of one target
     private ICharacter? _currentTarget;
-    private float _targetOutsideTimer, _lastSeenDealDamageTime;
+    private float _targetOutsideTimer;
+    private float _lastSeenDealDamageTime;
     private bool _hasDealtOnCurrentTarget;
 
     /// <summary>Who would not come back into the circle, and until when nobody looks at them.</summary>
@@ -46,7 +64,13 @@ public sealed class AutoHuntController
     public Vector3 Origin => _origin;
     public float Range => _range;
 
-    public AutoHuntController(IAutoHuntContext context, IAutoHuntTargetPolicy targetPolicy, IAutoHuntDestPolicy destPolicy, Func<bool> canStart, Func<bool> canContinue)
+    public AutoHuntController(
+        IAutoHuntContext context,
+        IAutoHuntTargetPolicy targetPolicy,
+        IAutoHuntDestPolicy destPolicy,
+        Func<bool> canStart,
+        Func<bool> canContinue
+    )
     {
         (_context, _targetPolicy, _destPolicy, _canStart, _canContinue) = (context, targetPolicy, destPolicy, canStart, canContinue);
         _movement = new AutoHuntMovement(context);
@@ -118,7 +142,13 @@ public sealed class AutoHuntController
 
     private void StartRun(ICharacter target)
     {
-        (_origin, _runId, _activeTime, _savedTime, _startKills) = (_context.Position, AnalyticsHelper.Ids.New(), 0, 0, EventCollector.GetEventCount(EGlobalEventType.Kill));
+        (_origin, _runId, _activeTime, _savedTime, _startKills) = (
+            _context.Position,
+            AnalyticsHelper.Ids.New(),
+            0,
+            0,
+            EventCollector.GetEventCount(EGlobalEventType.Kill)
+        );
         AnalyticsHelper.AutoHunt.SendEvent_AutoHuntStart(_runId, ZoneManager.GetCurStage(), _range, (int)_idleTimer);
         EnterChase(target);
         Guard.TellAll(OnRunStateChanged, true);
@@ -153,7 +183,10 @@ public sealed class AutoHuntController
     }
 
     private ICharacter? FindNearest(Vector3 centre) =>
-        _targetPolicy.FindNearest(centre, _range, _context.Position) is { } target && _skipTargetCache.GetValueOrDefault(target.Transform!.InstanceId) <= Time.Now ? target : null;
+        _targetPolicy.FindNearest(centre, _range, _context.Position) is { } target
+        && _skipTargetCache.GetValueOrDefault(target.Transform!.InstanceId) <= Time.Now
+            ? target
+            : null;
 
     // ---- a target
 
@@ -245,7 +278,8 @@ public sealed class AutoHuntMovement(IAutoHuntContext context)
 
     private Vector3? _lastDestination;
 
-    public bool IsNew(Vector3 destination) => _lastDestination is not { } last || Vector3.DistanceSquared(destination, last) > REFRESH_THRESHOLD_SQR;
+    public bool IsNew(Vector3 destination) =>
+        _lastDestination is not { } last || Vector3.DistanceSquared(destination, last) > REFRESH_THRESHOLD_SQR;
 
     /// <summary>False: it is on its way there already.</summary>
     public bool GoTo(Vector3 destination)

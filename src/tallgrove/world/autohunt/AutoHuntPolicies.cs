@@ -13,13 +13,20 @@ public sealed class AutoHuntTargetPolicy(IEnemyDataProvider? enemyProvider, bool
     public bool TryPickOnDamaged(ICharacter? current, ICharacter attacker, Vector3 origin, float range, ref ICharacter? selected)
     {
         selected = null;
-        if (attacker.IsDead || attacker == current || IsLeft(attacker) || !attacker.Transform.Exists() || !CircleBounds.Contains(origin, range, attacker.Transform.Position))
+        if (
+            attacker.IsDead
+            || attacker == current
+            || IsLeft(attacker)
+            || !attacker.Transform.Exists()
+            || !CircleBounds.Contains(origin, range, attacker.Transform.Position)
+        )
             return false;
         selected = attacker;
         return true;
     }
 
-    public bool CanChase(ICharacter target, Vector3 playerPosition) => !IsLeft(target) && target.Transform.Exists() && PlayerZoneHelper.CanReach(playerPosition, target.Transform.Position);
+    public bool CanChase(ICharacter target, Vector3 playerPosition) =>
+        !IsLeft(target) && target.Transform.Exists() && PlayerZoneHelper.CanReach(playerPosition, target.Transform.Position);
 
     private bool IsLeft(ICharacter target) => leavesBosses && target is EnemyCharacter { Rarity: EEnemyRarityType.Champion };
 }
@@ -46,11 +53,11 @@ public sealed class AutoHuntDestPolicy(Func<ICharacter, float> getAttackReach) :
             return isKnown;
         var (flees, chases) = (false, false);
         foreach (var preset in EnemyPresetBundles.Get(type)?.Presets ?? [])
-            foreach (var config in preset.StateConfigSet.GetValueOrDefault(EEnemyMainStateType.Detect) ?? [])
-            {
-                flees |= config.SubStateTypeID == (int)EDetectSubStateType.Flee;
-                chases |= config.SubStateTypeID == (int)EDetectSubStateType.Chase;
-            }
+        foreach (var config in preset.StateConfigSet.GetValueOrDefault(EEnemyMainStateType.Detect) ?? [])
+        {
+            flees |= config.SubStateTypeID == (int)EDetectSubStateType.Flee;
+            chases |= config.SubStateTypeID == (int)EDetectSubStateType.Chase;
+        }
         return _fleeOnlyCache[type] = flees && !chases;
     }
 }

@@ -23,5 +23,6 @@ public sealed class AutoHuntSaveData : SaveDataBase
     }
 
     protected override void OnSave(JsonObject node) => node[KEY_TOTAL_TIME] = _totalTime;
+
     protected override void OnLoad(JsonObject? node, int loadedVersion) => _totalTime = node.Float(KEY_TOTAL_TIME);
 }

@@ -6,6 +6,7 @@ namespace Tallgrove.World;
 public sealed partial class AutoHuntBadgeView : UIBase
 {
     public void SetVisible(bool visible) => Object.SetActive(visible);
+
     protected override void OnCreate() => TakenPlaces.Add(Object.Rect!);
 }
 
@@ -14,7 +15,8 @@ public sealed class AutoHuntRangeView : BehaviourBase
 {
     private const float RADIUS_OF_ONE = 0.5f;
 
-    [Set] private float _groundOffset = 0.2f;
+    [Set]
+    private float _groundOffset = 0.2f;
 
     public void Show(Vector3 origin, float radius)
     {
@@ -41,5 +43,6 @@ public sealed class AutoHuntRangePresenter
     }
 
     public void Hide() => _instance.Alive()?.Hide();
+
     public void Dispose() => _instance.Alive()?.Object.Destroy();
 }

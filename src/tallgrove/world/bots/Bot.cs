@@ -6,11 +6,19 @@ namespace Tallgrove.World;
 /// <summary>A helper. It decides for itself what it does; here is what it can do.</summary>
 public abstract class Bot : BehaviourBase
 {
-    private const float MOVE_SPEED = 8, PUSH_ITEM_CURVE_TIME = 0.8f, PUSH_ITEM_HEIGHT_OFFSET = 10, TRANSFER_INTERVAL = 0.1f;
+    private const float MOVE_SPEED = 8;
+    private const float PUSH_ITEM_CURVE_TIME = 0.8f;
+    private const float PUSH_ITEM_HEIGHT_OFFSET = 10;
+    private const float TRANSFER_INTERVAL = 0.1f;
 
-    [Set] private BotModel _model = null!;
-    [Set] private NavAgent _agent = null!;
-    [Set] private int _speechBubbleGroupID = -1;
+    [Set]
+    private BotModel _model = null!;
+
+    [Set]
+    private NavAgent _agent = null!;
+
+    [Set]
+    private int _speechBubbleGroupID = -1;
 
     private readonly BotFSM _fsm = new();
     private Routine? _coTransferAllCargoSequence;
@@ -87,6 +95,7 @@ public abstract class Bot : BehaviourBase
     public bool IsArrived => _agent is { IsPathPending: false, HasPath: false };
 
     public bool IsNear(Vector3 place, float distance) => CircleBounds.Contains(place, distance, Object.Position);
+
     public void WarpTo(Vector3 position) => _agent.Warp(position);
 
     /// <summary>Where no way is, as through a door.</summary>
@@ -115,12 +124,18 @@ public abstract class Bot : BehaviourBase
     public void RotateTo(Vector3 direction, float share)
     {
         if (direction != default)
-            Object.Rotation = Quaternion.Slerp(Object.Rotation, Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), 0, 0), Math.Clamp(share, 0, 1));
+            Object.Rotation = Quaternion.Slerp(
+                Object.Rotation,
+                Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), 0, 0),
+                Math.Clamp(share, 0, 1)
+            );
     }
 
     // ---- talking
 
-    public void PlaySpeechBubble() => (_speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_speechBubbleGroupID, _model.SpeechBubbleViewPivot))?.Play();
+    public void PlaySpeechBubble() =>
+        (_speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_speechBubbleGroupID, _model.SpeechBubbleViewPivot))?.Play();
+
     public void StopSpeechBubble() => _speechBubbleHandler?.Stop();
 
     // ---- handing over
@@ -130,7 +145,11 @@ public abstract class Bot : BehaviourBase
     /// <summary>Its cargo flies into the nest house, and is the player's with the last piece.</summary>
     public void PlayTransferAllCargoSequence()
     {
-        if (!IsHandingOver && Context.GetMeatCountForSequence(this) is > 0 and var count && BotSharedContext.GetHathcerTransform(Object.Position).Exists(out var home))
+        if (
+            !IsHandingOver
+            && Context.GetMeatCountForSequence(this) is > 0 and var count
+            && BotSharedContext.GetHathcerTransform(Object.Position).Exists(out var home)
+        )
             HandOver(count, _model.CenterPivot, home, () => Context.TransferAllCargo(this));
     }
 
@@ -139,7 +158,14 @@ public abstract class Bot : BehaviourBase
 
     private static IEnumerator Co_PushMeatSequence(int meatCount, SceneObject from, SceneObject to, Action onComplete)
     {
-        for (var i = 0; i < meatCount && from.Exists() && to.Exists() && IngameObjectPool.Get<Item>(EIngameObjectType.Pool_Meat_Small).Exists(out var item); i++)
+        for (
+            var i = 0;
+            i < meatCount
+                && from.Exists()
+                && to.Exists()
+                && IngameObjectPool.Get<Item>(EIngameObjectType.Pool_Meat_Small).Exists(out var item);
+            i++
+        )
         {
             item.Object.Position = from.Position;
             item.FlyForShow(PUSH_ITEM_CURVE_TIME, to, PUSH_ITEM_HEIGHT_OFFSET);
@@ -151,7 +177,8 @@ public abstract class Bot : BehaviourBase
     /// <summary>Says goodbye and walks into the shop.</summary>
     public IEnumerator Co_Leave(Vector3 startPosition, Vector3 endPosition, float moveSpeed, string speechLocaleKey)
     {
-        const float LONGEST_WALK = 5, ARRIVE_DISTANCE = 0.2f;
+        const float LONGEST_WALK = 5,
+            ARRIVE_DISTANCE = 0.2f;
         _model.SetMeatActive(false);
         WarpTo(startPosition);
         _agent.Speed = moveSpeed;

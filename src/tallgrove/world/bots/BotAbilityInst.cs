@@ -41,7 +41,8 @@ public sealed class BotAbilityInst : IBotAbilityViewData, IBotWorldObjectData
     private readonly BotAbilityDef _def;
     private readonly Func<EBotAbilityType, bool> _getIsUpgradedOnce;
     private readonly List<CostInfo> _upgradeCostInfos = [];
-    private BotAbilityUpgradeDef? _curUpgradeDef, _nextUpgradeDef;
+    private BotAbilityUpgradeDef? _curUpgradeDef;
+    private BotAbilityUpgradeDef? _nextUpgradeDef;
 
     public BotAbilityInst(BotAbilityDef def, int level, Func<EBotAbilityType, bool> getIsUpgradedOnce)
     {

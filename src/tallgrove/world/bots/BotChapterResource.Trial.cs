@@ -8,7 +8,8 @@ public sealed partial class BotChapterResource
     /// <summary>Their cargo and labels are kept beside those of the player's own.</summary>
     public const int FIRST_TRIAL_INDEX = 100;
 
-    private const float REST = 2, LEAVING_SPEED = 3;
+    private const float REST = 2;
+    private const float LEAVING_SPEED = 3;
 
     private readonly List<Bot> _trialBots = [];
     private ScheduleTicket? _filmTicket;
@@ -84,7 +85,11 @@ public sealed partial class BotChapterResource
     private void Film(IEnumerator steps, Action onDone)
     {
         IsShowingTrialSequence = true;
-        _filmTicket = GlobalScheduler.ScheduleLook(() => this.SwapCoroutine(ref _coTrialSequence, Co_Film(steps, onDone)), () => !IsShowingTrialSequence, ESchedulePriority.Medium);
+        _filmTicket = GlobalScheduler.ScheduleLook(
+            () => this.SwapCoroutine(ref _coTrialSequence, Co_Film(steps, onDone)),
+            () => !IsShowingTrialSequence,
+            ESchedulePriority.Medium
+        );
     }
 
     private IEnumerator Co_Film(IEnumerator steps, Action onDone)

@@ -8,9 +8,14 @@ public sealed partial class BotChapterResource : BehaviourBase
 {
     private const float BOT_SPAWN_INTERVAL = 0.5f;
 
-    [Set] private int _chapterID = 1;
-    [Set] private BotHUDPool? _botHUDPool = null;
-    [Set] private BotHUDCanvas? _botHUDCanvas = null;
+    [Set]
+    private int _chapterID = 1;
+
+    [Set]
+    private BotHUDPool? _botHUDPool = null;
+
+    [Set]
+    private BotHUDCanvas? _botHUDCanvas = null;
 
     private readonly List<Bot> _bots = [];
     private BotSharedContext _context = null!;
@@ -73,10 +78,19 @@ public sealed partial class BotChapterResource : BehaviourBase
     /// <summary>One after the other, carriers first.</summary>
     private IEnumerator Co_GenerateBots(List<Bot> bots, BotSharedContext context, int firstIndex)
     {
-        foreach (var (category, key) in new[] { (EBotAbilityCategory.CargoBot, EResourceKey.CargoBot), (EBotAbilityCategory.HunterBot, EResourceKey.HunterBot) })
+        foreach (
+            var (category, key) in new[]
+            {
+                (EBotAbilityCategory.CargoBot, EResourceKey.CargoBot),
+                (EBotAbilityCategory.HunterBot, EResourceKey.HunterBot),
+            }
+        )
             for (var index = bots.Count(bot => bot.Category == category); index < context.GetBotWorldInst(category).Count; index++)
             {
-                if (StaticsBotResource.GetDefByIndex(key, _chapterID - 1) is not { } def || !Assets.Load<Bot>(def.PrefabPath).Exists(out var template))
+                if (
+                    StaticsBotResource.GetDefByIndex(key, _chapterID - 1) is not { } def
+                    || !Assets.Load<Bot>(def.PrefabPath).Exists(out var template)
+                )
                 {
                     Log.Error($"[BotChapterResource] there is no {category} for chapter {_chapterID}: see BotResourceData");
                     break;
@@ -97,13 +111,19 @@ public sealed partial class BotChapterResource : BehaviourBase
     }
 
     /// <summary>They come from their shop; where there is none, from the nearest nest house.</summary>
-    private static SceneObject? FindHome() => BotSharedContext.GetBotShopTransform().Alive()
-        ?? (BotSharedContext.GetPlayerTransform().Exists(out var player) ? BotSharedContext.GetHathcerTransform(player.Position).Alive() ?? player : null);
+    private static SceneObject? FindHome() =>
+        BotSharedContext.GetBotShopTransform().Alive()
+        ?? (
+            BotSharedContext.GetPlayerTransform().Exists(out var player)
+                ? BotSharedContext.GetHathcerTransform(player.Position).Alive() ?? player
+                : null
+        );
 
     /// <summary>In a row before it.</summary>
     private static Vector3 FindPlace(int number)
     {
-        const float GAP = 1.5f, DISTANCE = 4;
+        const float GAP = 1.5f,
+            DISTANCE = 4;
         return FindHome().Exists(out var home) ? home.Position + home.Forward * DISTANCE + home.Right * ((number - 1.5f) * GAP) : default;
     }
 
@@ -113,7 +133,14 @@ public sealed partial class BotChapterResource : BehaviourBase
     {
         bot.Refresh();
         if (bot.IsLabelled)
-            _botHUDCanvas.Alive()?.SetValues(bot.Category, bot.BotIndex, bot.Context.GetCurrencyValues(bot), (int)bot.Context.GetBotWorldInst(bot.Category).Capacity);
+            _botHUDCanvas
+                .Alive()
+                ?.SetValues(
+                    bot.Category,
+                    bot.BotIndex,
+                    bot.Context.GetCurrencyValues(bot),
+                    (int)bot.Context.GetBotWorldInst(bot.Category).Capacity
+                );
     }
 
     private void SetLabel(Bot bot, bool isVisible)

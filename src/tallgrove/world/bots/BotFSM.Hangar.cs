@@ -34,7 +34,9 @@ internal sealed class BotState_PrepareHangarEntry : BotStateBase
 
 internal sealed class BotState_EnterHangar : BotStateBase
 {
-    private const float ROTATION_DURATION = 0.5f, OUTER_TF_WAIT_DURATION = 1, INNER_TF_WAIT_DURATION = 0.2f;
+    private const float ROTATION_DURATION = 0.5f;
+    private const float OUTER_TF_WAIT_DURATION = 1;
+    private const float INNER_TF_WAIT_DURATION = 0.2f;
 
     private Routine? _coEnterHangar;
 
@@ -73,7 +75,8 @@ internal sealed class BotState_EnterHangar : BotStateBase
 
 internal sealed class BotState_Stored : BotStateBase
 {
-    private const float EXIT_DELAY = 0.5f, LONGEST_WALK = 5;
+    private const float EXIT_DELAY = 0.5f;
+    private const float LONGEST_WALK = 5;
 
     private float _remainingTime;
     private Routine? _coExit;
@@ -87,6 +90,7 @@ internal sealed class BotState_Stored : BotStateBase
     }
 
     protected override void _Finish(EBotStateType nextStateKey) => Bot.Object.SetActive(true);
+
     protected override void _Release() => ReleaseCoroutine(ref _coExit);
 
     protected override void _Update()

@@ -8,10 +8,14 @@ public enum EBotStateType
 
     /// <summary>Decides what to do next.</summary>
     Idle,
-    MoveToPlayer, ReceiveFromPlayer,
-    MoveToTarget, Attack,
-    MoveToHatcher, DeliverToHatcher,
-    PrepareHangarEntry, EnterHangar,
+    MoveToPlayer,
+    ReceiveFromPlayer,
+    MoveToTarget,
+    Attack,
+    MoveToHatcher,
+    DeliverToHatcher,
+    PrepareHangarEntry,
+    EnterHangar,
 
     /// <summary>In the hangar, unseen.</summary>
     Stored,
@@ -24,8 +28,16 @@ public sealed class BotFSM : SimpleStateMachine<EBotStateType>
     {
         SimpleState<EBotStateType>[] states =
         [
-            new BotState_Idle(), new BotState_MoveToPlayer(), new BotState_ReceiveFromPlayer(), new BotState_MoveToTarget(), new BotState_Attack(),
-            new BotState_MoveToHatcher(), new BotState_DeliverToHatcher(), new BotState_PrepareHangarEntry(), new BotState_EnterHangar(), new BotState_Stored(),
+            new BotState_Idle(),
+            new BotState_MoveToPlayer(),
+            new BotState_ReceiveFromPlayer(),
+            new BotState_MoveToTarget(),
+            new BotState_Attack(),
+            new BotState_MoveToHatcher(),
+            new BotState_DeliverToHatcher(),
+            new BotState_PrepareHangarEntry(),
+            new BotState_EnterHangar(),
+            new BotState_Stored(),
         ];
         Init(states.ToDictionary(static state => state.StateKey), bot, bot);
         ChangeState(EBotStateType.Idle);
@@ -41,7 +53,8 @@ internal abstract class BotStateBase : SimpleState<EBotStateType>
 
 internal sealed class BotState_Idle : BotStateBase
 {
-    private const float IDLE_DELAY_TIME = 0.1f, LOST_DELAY_TIME = 2;
+    private const float IDLE_DELAY_TIME = 0.1f;
+    private const float LOST_DELAY_TIME = 2;
 
     private float _remainingTime;
 
@@ -76,7 +89,9 @@ internal sealed class LostWay
 /// <summary>Goes to somebody or something, also when that moves away.</summary>
 internal abstract class BotState_Move : BotStateBase
 {
-    private const float ARRIVE_DISTANCE = 5, UPDATE_DISTANCE_THRESHOLD = 0.5f, TOLERANCE = 3;
+    private const float ARRIVE_DISTANCE = 5;
+    private const float UPDATE_DISTANCE_THRESHOLD = 0.5f;
+    private const float TOLERANCE = 3;
 
     private SceneObject? _target;
     private Vector3 _lastTargetPosition;
@@ -120,14 +135,18 @@ internal abstract class BotState_Move : BotStateBase
 internal sealed class BotState_MoveToHatcher : BotState_Move
 {
     public override EBotStateType StateKey => EBotStateType.MoveToHatcher;
+
     protected override SceneObject? FindTarget(object? startParam) => BotSharedContext.GetHathcerTransform(Bot.Object.Position);
+
     protected override void Arrive() => ChangeState(EBotStateType.DeliverToHatcher);
 }
 
 internal sealed class BotState_MoveToPlayer : BotState_Move
 {
     public override EBotStateType StateKey => EBotStateType.MoveToPlayer;
+
     protected override SceneObject? FindTarget(object? startParam) => BotSharedContext.GetPlayerTransform();
+
     protected override void Arrive() => ChangeState(EBotStateType.ReceiveFromPlayer);
 }
 
@@ -137,6 +156,7 @@ internal sealed class BotState_MoveToTarget : BotState_Move
 
     public override EBotStateType StateKey => EBotStateType.MoveToTarget;
     protected override bool IsOver => _prey is not { IsDead: false };
+
     protected override void Arrive() => ChangeState(EBotStateType.Attack, _prey);
 
     protected override SceneObject? FindTarget(object? startParam)
@@ -205,7 +225,8 @@ internal sealed class BotState_DeliverToHatcher : BotState_HandOver
 /// <summary>Bites until its prey has fallen, and then waits for what flies to it.</summary>
 internal sealed class BotState_Attack : BotStateBase
 {
-    private const float ATTACK_RANGE = 2, IDLE_DELAY = 2.5f;
+    private const float ATTACK_RANGE = 2;
+    private const float IDLE_DELAY = 2.5f;
 
     private HunterBot _hunter = null!;
     private ICharacter? _target;
@@ -221,6 +242,7 @@ internal sealed class BotState_Attack : BotStateBase
     }
 
     protected override void _Release() => _target = null;
+
     protected override void _Finish(EBotStateType nextStateKey) => Bot.Model.CancelAttackExecution();
 
     protected override void _Update()

@@ -49,7 +49,13 @@ public sealed partial class BotManager
     /// <summary>The player has bought something here, or can afford nothing.</summary>
     private void TryStartOffer()
     {
-        if (!_offerViews.IsStanding && CurrentOffer is { } offer && IsOfferCooltimePassed(offer) && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility()) && GetOfferProduct() is not null)
+        if (
+            !_offerViews.IsStanding
+            && CurrentOffer is { } offer
+            && IsOfferCooltimePassed(offer)
+            && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility())
+            && GetOfferProduct() is not null
+        )
         {
             StartOffer(offer);
             _offerViews.OpenUnasked();
@@ -59,8 +65,10 @@ public sealed partial class BotManager
     private bool IsOfferCooltimePassed(BotOfferDef offer) =>
         _saveData.Offer.EndTime == default || GameClock.Now >= _saveData.Offer.EndTime.AddMinutes(offer.Cooltime);
 
-    private bool CanUpgradeAnyBotAbility() => _abilityInstsByType.Values.Any(static ability =>
-        ability is { Type: not (EBotAbilityType.CargoBot_Count or EBotAbilityType.HunterBot_Count), CanUpgrade: true });
+    private bool CanUpgradeAnyBotAbility() =>
+        _abilityInstsByType.Values.Any(static ability =>
+            ability is { Type: not (EBotAbilityType.CargoBot_Count or EBotAbilityType.HunterBot_Count), CanUpgrade: true }
+        );
 
     private void StartOffer(BotOfferDef offer)
     {

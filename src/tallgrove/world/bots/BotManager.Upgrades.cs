@@ -7,10 +7,15 @@ public sealed partial class BotManager
 
     /// <summary>Nobody is hurt in the field while the player is busy here.</summary>
     private SimpleRefCounter.Unit? _disableDamageRef;
-    private bool _isBotCountChanged, _hasUpgradeOccurredInPopup;
+    private bool _isBotCountChanged;
+    private bool _hasUpgradeOccurredInPopup;
 
     /// <summary>Something there can be paid for.</summary>
-    public static bool IsAvailableUpgradeAny() => Instance is { } manager && manager._abilityInstsByType.Values.Any(static ability => ability is { IsMaxLevel: false, CanUpgrade: true } && ability.GetIsActivated());
+    public static bool IsAvailableUpgradeAny() =>
+        Instance is { } manager
+        && manager._abilityInstsByType.Values.Any(static ability =>
+            ability is { IsMaxLevel: false, CanUpgrade: true } && ability.GetIsActivated()
+        );
 
     public static void ShowUpgradePopup()
     {
@@ -35,11 +40,19 @@ public sealed partial class BotManager
         var costs = ability.UpgradeCostInfos;
         if (!CurrencyManager.CanAffordCost(costs, out var missing))
         {
-            ShopManager.TellMissing(ability.ID, EShopPurchaseLocation.BotUpgrade, missing ?? [], _upgradeViewController.RefreshUpgradePopup);
+            ShopManager.TellMissing(
+                ability.ID,
+                EShopPurchaseLocation.BotUpgrade,
+                missing ?? [],
+                _upgradeViewController.RefreshUpgradePopup
+            );
             return false;
         }
         var (opId, previous) = (AnalyticsHelper.Ids.New(), (Level: ability.CurLevel, Value: ability.CurValue));
-        if (CurrencyManager.Use(costs, new UseSource(ESpendLocationType.botshop, $"{type}", opId), isSaveImmediately: false) is not { Success: true } paid)
+        if (
+            CurrencyManager.Use(costs, new UseSource(ESpendLocationType.botshop, $"{type}", opId), isSaveImmediately: false)
+            is not { Success: true } paid
+        )
             return false;
         AddSpendInfo(ability.CategoryType, costs);
         _upgradeViewController.ShowUpgradeResult(ability);
@@ -51,10 +64,26 @@ public sealed partial class BotManager
         if (type == BotWorldInst.CountAbilityOf(ability.CategoryType))
         {
             _isBotCountChanged = true;
-            AnalyticsHelper.Facility.SendEvent_BotGet(opId, botType, (long)previous.Value, (long)ability.CurValue, "nest", "botshop", paid.CostTypeCount);
+            AnalyticsHelper.Facility.SendEvent_BotGet(
+                opId,
+                botType,
+                (long)previous.Value,
+                (long)ability.CurValue,
+                "nest",
+                "botshop",
+                paid.CostTypeCount
+            );
         }
         else
-            AnalyticsHelper.Facility.SendEvent_BotUpgrade(opId, botType, $"{type}", previous.Level, ability.CurLevel, ability.CurLevel - previous.Level, paid.CostTypeCount);
+            AnalyticsHelper.Facility.SendEvent_BotUpgrade(
+                opId,
+                botType,
+                $"{type}",
+                previous.Level,
+                ability.CurLevel,
+                ability.CurLevel - previous.Level,
+                paid.CostTypeCount
+            );
         if (type == EBotAbilityType.CargoBot_Count)
             EventCollector.AddEventCount(EGlobalEventType.CargoBot_UpgradeCount);
         PlayerStatManager.NotifyChanged();
@@ -93,7 +122,10 @@ public sealed partial class BotManager
     private void AddSpendInfo(EBotAbilityCategory category, List<CostInfo> costs)
     {
         if (!_spendAnalyticsSenders.TryGetValue(category, out var sender))
-            _spendAnalyticsSenders[category] = sender = CreateSpendAnalyticsSender(ESpendLocationType.botshop, category == EBotAbilityCategory.HunterBot ? "hunter" : "cargo");
+            _spendAnalyticsSenders[category] = sender = CreateSpendAnalyticsSender(
+                ESpendLocationType.botshop,
+                category == EBotAbilityCategory.HunterBot ? "hunter" : "cargo"
+            );
         foreach (var cost in costs)
             sender.AddSpendInfo(cost.Type, cost.Amount);
     }

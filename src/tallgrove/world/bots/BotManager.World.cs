@@ -19,8 +19,11 @@ public sealed partial class BotManager
 
     private void OnLoadBehaviour()
     {
-        if (_chapterResource.Exists() || StaticsBotResource.GetDefByIndex(EResourceKey.ChapterResource, Chapter.CurrentChapter - 1) is not { } def
-            || !Assets.Load<BotChapterResource>(def.PrefabPath).Exists(out var template))
+        if (
+            _chapterResource.Exists()
+            || StaticsBotResource.GetDefByIndex(EResourceKey.ChapterResource, Chapter.CurrentChapter - 1) is not { } def
+            || !Assets.Load<BotChapterResource>(def.PrefabPath).Exists(out var template)
+        )
             return;
         _chapterResource = Templates.Copy(template);
         _chapterResource.Init(_context);
@@ -50,16 +53,27 @@ public sealed partial class BotManager
 
     /// <summary>Only where the player is, and not while one is on.</summary>
     public static bool CanUseTrial(int chapterId) =>
-        chapterId == Chapter.CurrentChapter && Instance?._trialController is { IsActive: false } && GetRemainingDailyTrialCount(chapterId) > 0;
+        chapterId == Chapter.CurrentChapter
+        && Instance?._trialController is { IsActive: false }
+        && GetRemainingDailyTrialCount(chapterId) > 0;
 
     public static bool TryStartTrial(AdSupplyEtcDef? rvDef, int chapterId, string? adOpId) =>
-        rvDef is not null && CanUseTrial(chapterId) && Instance!._trialController!.TryStartTrial(rvDef, () => Instance?.CountTrial(rvDef, chapterId, adOpId));
+        rvDef is not null
+        && CanUseTrial(chapterId)
+        && Instance!._trialController!.TryStartTrial(rvDef, () => Instance?.CountTrial(rvDef, chapterId, adOpId));
 
     private void CountTrial(AdSupplyEtcDef rvDef, int chapterId, string? adOpId)
     {
         _saveData.GetOrCreateTrialSegment(chapterId).AddDailyRewardedCount();
-        AnalyticsHelper.BotTrial.SendEvent_BotTrialStart(chapterId, rvDef.UniqueID, adOpId, StaticsAdSupplyEtc.BotTrialCargoCount, StaticsAdSupplyEtc.BotTrialHunterCount,
-            (int)rvDef.BotTrialDurationSeconds, GetRemainingDailyTrialCount(chapterId));
+        AnalyticsHelper.BotTrial.SendEvent_BotTrialStart(
+            chapterId,
+            rvDef.UniqueID,
+            adOpId,
+            StaticsAdSupplyEtc.BotTrialCargoCount,
+            StaticsAdSupplyEtc.BotTrialHunterCount,
+            (int)rvDef.BotTrialDurationSeconds,
+            GetRemainingDailyTrialCount(chapterId)
+        );
     }
 
     private void ResetTrialDailyCounts()

@@ -63,11 +63,19 @@ public sealed partial class BotManager : ManagerBase<BotManager>
     public static bool IsBotContentUnlocked => BuildingManager.GetBuilding(EBuilding.BotShop) is Building_BotShop { IsProbEnemyDie: true };
 
     public static float GetBotAbilityStat(EBotAbilityType type) => Find(type)?.CurValue ?? 0;
+
     public static int GetBotAbilityLevel(EBotAbilityType type) => Find(type)?.CurLevel ?? 0;
 
-    public static PlayerStatDetailInfo GetBotAbilityStatDetailInfo(EBotAbilityType type) => Find(type) is { } ability
-        ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Bot, (int)type, LocaleKey.BUILDING_NAME24.Locale(), ability.ValueUnit, ability.CurValue)
-        : default;
+    public static PlayerStatDetailInfo GetBotAbilityStatDetailInfo(EBotAbilityType type) =>
+        Find(type) is { } ability
+            ? new PlayerStatDetailInfo(
+                EPlayerStatCalculateCategory.Bot,
+                (int)type,
+                LocaleKey.BUILDING_NAME24.Locale(),
+                ability.ValueUnit,
+                ability.CurValue
+            )
+            : default;
 
     public bool GetIsUpgradedOnce(EBotAbilityType type) => _saveData.GetBotAbilityLevel(type) > 0;
 

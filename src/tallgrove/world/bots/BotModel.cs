@@ -9,9 +9,17 @@ public sealed class BotModel : BehaviourBase
 
     private static readonly int ANIM_MOVE = Animator.Hash("MoveSpeed");
 
-    [Set] private Animator _anim = null!;
-    [Set] private SceneObject? _meatCarryObject = null;
-    [Set] private SceneObject _centerPivot = null!, _speechBubbleViewPivot = null!;
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private SceneObject? _meatCarryObject = null;
+
+    [Set]
+    private SceneObject _centerPivot = null!;
+
+    [Set]
+    private SceneObject _speechBubbleViewPivot = null!;
 
     private Routine? _coAttack;
 
@@ -20,6 +28,7 @@ public sealed class BotModel : BehaviourBase
     public bool IsAttackPlaying => _coAttack is { IsOver: false };
 
     public void PlayMoveAnimation(bool isMoving) => _anim.SetFloat(ANIM_MOVE, isMoving ? 1 : 0);
+
     public void SetMeatActive(bool isActive) => _meatCarryObject.Alive()?.SetActive(isActive);
 
     /// <param name="damageTime">Seconds from the begin; at the latest it hits at the end.</param>

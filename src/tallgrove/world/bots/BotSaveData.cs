@@ -5,7 +5,10 @@ namespace Tallgrove.World;
 /// <summary>How good the helpers are, what each of them carries, and how far their offer and their trials are.</summary>
 public sealed class BotSaveData : SaveDataBase
 {
-    private const string KEY_ABILITY = "ability", KEY_OFFER = "offer", KEY_WORLD = "world", KEY_TRIAL = "trial";
+    private const string KEY_ABILITY = "ability";
+    private const string KEY_OFFER = "offer";
+    private const string KEY_WORLD = "world";
+    private const string KEY_TRIAL = "trial";
 
     private readonly BotAbilitySegment _abilitySegment = new();
     private readonly BotWorldSaveSegment _worldSegment = new();
@@ -19,12 +22,16 @@ public sealed class BotSaveData : SaveDataBase
     // ---- upgrades
 
     public int GetBotAbilityLevel(EBotAbilityType type) => _abilitySegment.GetBotAbilityLevel(type);
+
     public void SetBotAbilityLevel(EBotAbilityType type, int level) => _abilitySegment.SetBotAbilityLevel(type, level);
 
     // ---- what they carry
 
     public int GetCargo(EBotAbilityCategory category, int botIndex) => _worldSegment.GetOrCreate(category, botIndex).Total;
-    public Dictionary<ECurrencyType, int> GetCargoSet(EBotAbilityCategory category, int botIndex) => _worldSegment.GetOrCreate(category, botIndex).CargoSet;
+
+    public Dictionary<ECurrencyType, int> GetCargoSet(EBotAbilityCategory category, int botIndex) =>
+        _worldSegment.GetOrCreate(category, botIndex).CargoSet;
+
     public IEnumerable<int> GetBotIndices(EBotAbilityCategory category) => _worldSegment.GetBotIndices(category);
 
     public void AddCargo(EBotAbilityCategory category, int botIndex, ECurrencyType currency, int amount)
@@ -39,7 +46,8 @@ public sealed class BotSaveData : SaveDataBase
 
     public BotTrialSaveSegment? GetTrialSegment(int chapterID) => _trialSegments.GetValueOrDefault(chapterID);
 
-    public BotTrialSaveSegment GetOrCreateTrialSegment(int chapterID) => _trialSegments.GetOrAdd(chapterID, static key => new BotTrialSaveSegment(key));
+    public BotTrialSaveSegment GetOrCreateTrialSegment(int chapterID) =>
+        _trialSegments.GetOrAdd(chapterID, static key => new BotTrialSaveSegment(key));
 
     /// <returns>Whether it is another day for one of them.</returns>
     public bool ResetTrialDailyCountsIfDateChanged()

@@ -4,19 +4,25 @@ namespace Tallgrove.World;
 
 public sealed class BotAbilitySegment : SaveSegment
 {
-    private const string KEY_ABILITIES = "abs", KEY_TYPE = "t", KEY_LEVEL = "l";
+    private const string KEY_ABILITIES = "abs";
+    private const string KEY_TYPE = "t";
+    private const string KEY_LEVEL = "l";
 
     private static readonly LogClassPrinter _log = new("BotAbilitySegment", "#FF0000");
 
     private readonly Dictionary<EBotAbilityType, int> _botAbilityLevelByType = [];
 
     public int GetBotAbilityLevel(EBotAbilityType type) => _botAbilityLevelByType.GetValueOrDefault(type);
+
     public void SetBotAbilityLevel(EBotAbilityType type, int level) => _botAbilityLevelByType[type] = level;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_ABILITIES] = new JsonArray([.. _botAbilityLevelByType.Select(static pair => new JsonObject { [KEY_TYPE] = (int)pair.Key, [KEY_LEVEL] = pair.Value })]),
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_ABILITIES] = new JsonArray([
+                .. _botAbilityLevelByType.Select(static pair => new JsonObject { [KEY_TYPE] = (int)pair.Key, [KEY_LEVEL] = pair.Value }),
+            ]),
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -35,7 +41,9 @@ public sealed class BotAbilitySegment : SaveSegment
 /// <summary>Which product of the chain is next, and when it was or is on offer, by <see cref="GameClock.Now"/>.</summary>
 public sealed class BotOfferSegment : SaveSegment
 {
-    private const string KEY_END_TIME = "et", KEY_LAST_SHOWN_TIME = "lst", KEY_OFFER_INDEX = "idx";
+    private const string KEY_END_TIME = "et";
+    private const string KEY_LAST_SHOWN_TIME = "lst";
+    private const string KEY_OFFER_INDEX = "idx";
 
     /// <summary>The earliest date while none has been on offer.</summary>
     public DateTime EndTime { get; private set; }
@@ -43,14 +51,16 @@ public sealed class BotOfferSegment : SaveSegment
     public int OfferIndex { get; private set; }
 
     public void Start(DateTime now, DateTime endTime) => (LastShownTime, EndTime) = (now, endTime);
+
     public void AddOfferIndex() => OfferIndex++;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_END_TIME] = EndTime.ToDocumentText(),
-        [KEY_LAST_SHOWN_TIME] = LastShownTime.ToDocumentText(),
-        [KEY_OFFER_INDEX] = OfferIndex,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_END_TIME] = EndTime.ToDocumentText(),
+            [KEY_LAST_SHOWN_TIME] = LastShownTime.ToDocumentText(),
+            [KEY_OFFER_INDEX] = OfferIndex,
+        };
 
     public override void Load(JsonNode? node) =>
         (EndTime, LastShownTime, OfferIndex) = (node.Date(KEY_END_TIME), node.Date(KEY_LAST_SHOWN_TIME), node.Int(KEY_OFFER_INDEX));
@@ -59,11 +69,13 @@ public sealed class BotOfferSegment : SaveSegment
 /// <summary>What every helper in the world carries.</summary>
 public sealed class BotWorldSaveSegment : SaveSegment
 {
-    private const string KEY_HUNT_BOTS = "hb", KEY_CARGO_BOTS = "cb";
+    private const string KEY_HUNT_BOTS = "hb";
+    private const string KEY_CARGO_BOTS = "cb";
 
     private readonly Dictionary<(EBotAbilityCategory Category, int Index), BotCargoSaveSegment> _bots = [];
 
-    public IEnumerable<int> GetBotIndices(EBotAbilityCategory category) => _bots.Keys.Where(key => key.Category == category).Select(static key => key.Index);
+    public IEnumerable<int> GetBotIndices(EBotAbilityCategory category) =>
+        _bots.Keys.Where(key => key.Category == category).Select(static key => key.Index);
 
     public BotCargoSaveSegment GetOrCreate(EBotAbilityCategory category, int botIndex)
     {
@@ -72,7 +84,8 @@ public sealed class BotWorldSaveSegment : SaveSegment
         return bot;
     }
 
-    public override JsonNode Save() => new JsonObject { [KEY_HUNT_BOTS] = Save(EBotAbilityCategory.HunterBot), [KEY_CARGO_BOTS] = Save(EBotAbilityCategory.CargoBot) };
+    public override JsonNode Save() =>
+        new JsonObject { [KEY_HUNT_BOTS] = Save(EBotAbilityCategory.HunterBot), [KEY_CARGO_BOTS] = Save(EBotAbilityCategory.CargoBot) };
 
     public override void Load(JsonNode? node)
     {
@@ -81,7 +94,8 @@ public sealed class BotWorldSaveSegment : SaveSegment
         Load(EBotAbilityCategory.CargoBot, node.Array(KEY_CARGO_BOTS));
     }
 
-    private JsonArray Save(EBotAbilityCategory category) => [.. _bots.Where(pair => pair.Key.Category == category).Select(static pair => pair.Value.Save())];
+    private JsonArray Save(EBotAbilityCategory category) =>
+        [.. _bots.Where(pair => pair.Key.Category == category).Select(static pair => pair.Value.Save())];
 
     private void Load(EBotAbilityCategory category, JsonArray elements)
     {
@@ -98,7 +112,10 @@ public sealed class BotWorldSaveSegment : SaveSegment
 /// <summary>What one helper carries.</summary>
 public sealed class BotCargoSaveSegment(int botIndex) : SaveSegment
 {
-    private const string KEY_BOT_INDEX = "bi", KEY_CARGO_SET = "bcs", KEY_CURRENCY = "ct", KEY_AMOUNT = "ca";
+    private const string KEY_BOT_INDEX = "bi";
+    private const string KEY_CARGO_SET = "bcs";
+    private const string KEY_CURRENCY = "ct";
+    private const string KEY_AMOUNT = "ca";
 
     public int BotIndex { get; private set; } = botIndex;
     public bool IsValid { get; private set; } = true;
@@ -115,11 +132,14 @@ public sealed class BotCargoSaveSegment(int botIndex) : SaveSegment
         }
     }
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_BOT_INDEX] = BotIndex,
-        [KEY_CARGO_SET] = new JsonArray([.. CargoSet.Select(static pair => new JsonObject { [KEY_CURRENCY] = (int)pair.Key, [KEY_AMOUNT] = pair.Value })]),
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_BOT_INDEX] = BotIndex,
+            [KEY_CARGO_SET] = new JsonArray([
+                .. CargoSet.Select(static pair => new JsonObject { [KEY_CURRENCY] = (int)pair.Key, [KEY_AMOUNT] = pair.Value }),
+            ]),
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -134,9 +154,19 @@ public sealed class BotCargoSaveSegment(int botIndex) : SaveSegment
 /// <summary>How often helpers came on trial in a chapter today, and the trial that is running there.</summary>
 public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
 {
-    private const string KEY_CHAPTER = "chapter", KEY_PARAMS = "params", KEY_REMAIN = "remain", KEY_DAILY_COUNT = "dailyCount", KEY_DATE = "date", KEY_OFFER = "offer";
+    private const string KEY_CHAPTER = "chapter";
+    private const string KEY_PARAMS = "params";
+    private const string KEY_REMAIN = "remain";
+    private const string KEY_DAILY_COUNT = "dailyCount";
+    private const string KEY_DATE = "date";
+    private const string KEY_OFFER = "offer";
 
-    public static readonly IReadOnlyList<EBotAbilityType> SAVED_ABILITY_TYPES = [EBotAbilityType.HunterBot_Capacity, EBotAbilityType.HunterBot_Power, EBotAbilityType.CargoBot_Capacity];
+    public static readonly IReadOnlyList<EBotAbilityType> SAVED_ABILITY_TYPES =
+    [
+        EBotAbilityType.HunterBot_Capacity,
+        EBotAbilityType.HunterBot_Power,
+        EBotAbilityType.CargoBot_Capacity,
+    ];
 
     private readonly Dictionary<EBotAbilityType, int> _abilities = [];
 
@@ -162,7 +192,9 @@ public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
     }
 
     public void SetRemainingSeconds(float seconds) => RemainingSeconds = float.IsFinite(seconds) && seconds > 0 ? seconds : 0;
+
     public void Finish() => (RemainingSeconds, IsEndOfferPending) = (0, true);
+
     public void CompleteEndOffer() => IsEndOfferPending = false;
 
     public bool ResetDailyCountIfDateChanged()
@@ -179,15 +211,18 @@ public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
         DailyRewardedCount++;
     }
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_CHAPTER] = ChapterId,
-        [KEY_PARAMS] = new JsonObject(_abilities.Select(static pair => KeyValuePair.Create(pair.Key.ToString(), (JsonNode?)pair.Value))),
-        [KEY_REMAIN] = RemainingSeconds,
-        [KEY_DAILY_COUNT] = DailyRewardedCount,
-        [KEY_DATE] = DateUtc.Ticks,
-        [KEY_OFFER] = IsEndOfferPending,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_CHAPTER] = ChapterId,
+            [KEY_PARAMS] = new JsonObject(
+                _abilities.Select(static pair => KeyValuePair.Create(pair.Key.ToString(), (JsonNode?)pair.Value))
+            ),
+            [KEY_REMAIN] = RemainingSeconds,
+            [KEY_DAILY_COUNT] = DailyRewardedCount,
+            [KEY_DATE] = DateUtc.Ticks,
+            [KEY_OFFER] = IsEndOfferPending,
+        };
 
     public override void Load(JsonNode? node)
     {

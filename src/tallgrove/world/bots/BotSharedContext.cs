@@ -9,7 +9,8 @@ namespace Tallgrove.World;
 /// <param name="getBotWorldInst">What they can do.</param>
 public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCategory, BotWorldInst> getBotWorldInst, bool isTrial)
 {
-    private const int MEAT_CARGO_UNIT = 10, MEAT_MAX_COUNT = 10;
+    private const int MEAT_CARGO_UNIT = 10;
+    private const int MEAT_MAX_COUNT = 10;
     private const float RESERVE_SAVE_SEC = 0.3f;
 
     private static readonly ECurrencyType[] CARGO_CURRENCY_TYPES = [ECurrencyType.Meat, ECurrencyType.MutantMeat];
@@ -24,11 +25,14 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
     // ---- places
 
     public static SceneObject? GetPlayerTransform() => StageHelper.GetPlayerTF();
+
     public static SceneObject? GetBotShopTransform() => BuildingManager.GetBuildingTF(EBuilding.BotShop);
+
     public static Building_BotHangar? GetHangar() => BuildingManager.GetBuilding(EBuilding.BotHangar).Alive() as Building_BotHangar;
 
     /// <summary>The nearest nest house, as for the player.</summary>
-    public static SceneObject? GetHathcerTransform(Vector3 from) => EggHatcherManager.FindNearestHome(from).Alive() ?? BuildingManager.GetBuildingTF(EBuilding.Hatcher);
+    public static SceneObject? GetHathcerTransform(Vector3 from) =>
+        EggHatcherManager.FindNearestHome(from).Alive() ?? BuildingManager.GetBuildingTF(EBuilding.Hatcher);
 
     // ---- cargo
 
@@ -36,8 +40,11 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
     public static bool CanObtainCurrency() => UserManager.GetCargoAmount(ECurrencyType.Meat) > 0;
 
     public int GetCargoAmount(Bot bot) => saveData.GetCargo(bot.Category, bot.BotIndex);
+
     public bool IsCargoEmpty(Bot bot) => GetCargoAmount(bot) < 1;
+
     public bool IsCargoFull(Bot bot) => Capacity(bot) <= GetCargoAmount(bot);
+
     private float Capacity(Bot bot) => GetBotWorldInst(bot.Category).Capacity;
 
     /// <summary>The same list each time, filled anew. It is never empty.</summary>
@@ -52,7 +59,8 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
     }
 
     /// <summary>So many pieces show how much it hands over.</summary>
-    public int GetMeatCountForSequence(Bot bot) => GetCargoAmount(bot) is >= 1 and var amount ? Math.Clamp(amount / MEAT_CARGO_UNIT, 1, MEAT_MAX_COUNT) : 0;
+    public int GetMeatCountForSequence(Bot bot) =>
+        GetCargoAmount(bot) is >= 1 and var amount ? Math.Clamp(amount / MEAT_CARGO_UNIT, 1, MEAT_MAX_COUNT) : 0;
 
     /// <summary>Takes a share of all that the player carries, as far as there is room.</summary>
     public void ReceiveCargoFromPlayer(Bot bot)
@@ -117,13 +125,14 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
         return deposits.Sum(static deposit => (long)deposit.Amount);
     }
 
-    private string DetailOf(EBotAbilityCategory category) => (category, isTrial) switch
-    {
-        (EBotAbilityCategory.CargoBot, false) => "cargo",
-        (EBotAbilityCategory.CargoBot, true) => "cargo_trial",
-        (_, false) => "hunting",
-        (_, true) => "hunter_trial",
-    };
+    private string DetailOf(EBotAbilityCategory category) =>
+        (category, isTrial) switch
+        {
+            (EBotAbilityCategory.CargoBot, false) => "cargo",
+            (EBotAbilityCategory.CargoBot, true) => "cargo_trial",
+            (_, false) => "hunting",
+            (_, true) => "hunter_trial",
+        };
 
     private static void Tell(List<(CurrencyChange Change, int Amount)> deposits, string detail)
     {

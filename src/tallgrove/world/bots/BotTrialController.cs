@@ -13,7 +13,8 @@ public sealed class BotTrialController
     private readonly BotTrialSaveSegment _segment;
     private readonly BotSharedContext _context;
     private readonly Dictionary<EBotAbilityCategory, BotWorldInst> _worldInstsByCategory = [];
-    private bool _isTimerRunning, _hasSaidGoodbye;
+    private bool _isTimerRunning;
+    private bool _hasSaidGoodbye;
 
     public BotTrialController(BotSaveData saveData, BotChapterResource resource)
     {
@@ -58,8 +59,10 @@ public sealed class BotTrialController
     /// <summary>Again and again, until the player sees it.</summary>
     private void OfferNext()
     {
-        if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is not { BotTrialDurationSeconds: > 0 } rvDef
-            || !IngameRVManager.ShowBotTrialOffer(rvDef, _resource.ChapterID, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER))
+        if (
+            StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is not { BotTrialDurationSeconds: > 0 } rvDef
+            || !IngameRVManager.ShowBotTrialOffer(rvDef, _resource.ChapterID, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER)
+        )
             return;
         _segment.CompleteEndOffer();
         _saveData.Save();
@@ -78,14 +81,19 @@ public sealed class BotTrialController
     {
         (IsActive, _hasSaidGoodbye) = (true, false);
         Equip(getAbility);
-        _segment.Start(BotTrialSaveSegment.SAVED_ABILITY_TYPES.ToDictionary(static type => type, getAbility), seconds); // they come next time if the game is closed before they are here
+        // they come next time if the game is closed before they are here
+        _segment.Start(BotTrialSaveSegment.SAVED_ABILITY_TYPES.ToDictionary(static type => type, getAbility), seconds);
         onStarted?.Invoke();
         _saveData.Save();
-        _resource.ShowTrialStart(_context, withFilm, () =>
-        {
-            _isTimerRunning = true;
-            _saveData.Save();
-        });
+        _resource.ShowTrialStart(
+            _context,
+            withFilm,
+            () =>
+            {
+                _isTimerRunning = true;
+                _saveData.Save();
+            }
+        );
     }
 
     private void Equip(Func<EBotAbilityType, int> getAbility)
@@ -102,14 +110,22 @@ public sealed class BotTrialController
     }
 
     private void Add(EBotAbilityCategory category, EBotAbilityType type, float value) =>
-        _worldInstsByCategory[category].AddBotWorldObjectData(new AbilityData(type, type is EBotAbilityType.CargoBot_Speed or EBotAbilityType.HunterBot_Speed ? EValueUnit.Percent : EValueUnit.Value, value));
+        _worldInstsByCategory[category]
+            .AddBotWorldObjectData(
+                new AbilityData(
+                    type,
+                    type is EBotAbilityType.CargoBot_Speed or EBotAbilityType.HunterBot_Speed ? EValueUnit.Percent : EValueUnit.Value,
+                    value
+                )
+            );
 
-    private static EAdSupplyEtcParamType ToParam(EBotAbilityType type) => type switch
-    {
-        EBotAbilityType.HunterBot_Capacity => EAdSupplyEtcParamType.HunterBotCapacity,
-        EBotAbilityType.HunterBot_Power => EAdSupplyEtcParamType.HunterBotPower,
-        _ => EAdSupplyEtcParamType.CargoBotCapacity,
-    };
+    private static EAdSupplyEtcParamType ToParam(EBotAbilityType type) =>
+        type switch
+        {
+            EBotAbilityType.HunterBot_Capacity => EAdSupplyEtcParamType.HunterBotCapacity,
+            EBotAbilityType.HunterBot_Power => EAdSupplyEtcParamType.HunterBotPower,
+            _ => EAdSupplyEtcParamType.CargoBotCapacity,
+        };
 
     private void Expire()
     {
@@ -126,12 +142,15 @@ public sealed class BotTrialController
         IsActive = true;
         if (_worldInstsByCategory.Count == 0)
             Equip(_segment.GetAbility);
-        _resource.ShowTrialEnd(_context, () =>
-        {
-            (IsActive, _hasSaidGoodbye) = (false, true);
-            GrantRemainingCargo(); // what was still flying to them
-            _saveData.Save();
-        });
+        _resource.ShowTrialEnd(
+            _context,
+            () =>
+            {
+                (IsActive, _hasSaidGoodbye) = (false, true);
+                GrantRemainingCargo(); // what was still flying to them
+                _saveData.Save();
+            }
+        );
     }
 
     /// <returns>How much they still carried.</returns>
@@ -139,11 +158,13 @@ public sealed class BotTrialController
     {
         var carried = 0;
         foreach (var category in s_categories)
-            foreach (var index in _saveData.GetBotIndices(category).Where(static index => index >= BotChapterResource.FIRST_TRIAL_INDEX).ToArray())
-            {
-                carried = MathUtil.Sum(carried, _saveData.GetCargo(category, index));
-                _context.Deliver(category, index);
-            }
+        foreach (
+            var index in _saveData.GetBotIndices(category).Where(static index => index >= BotChapterResource.FIRST_TRIAL_INDEX).ToArray()
+        )
+        {
+            carried = MathUtil.Sum(carried, _saveData.GetCargo(category, index));
+            _context.Deliver(category, index);
+        }
         return carried;
     }
 }

@@ -5,7 +5,11 @@ namespace Tallgrove.World;
 /// <summary>Whom hunters go for: ordinary prey in the zones around the player that drops nothing but meat.</summary>
 internal static class HuntTargets
 {
-    private static readonly EnemyQueryCriteria s_criteria = new(IsPrey, static (a, b) => GetTotalDropCount(b).CompareTo(GetTotalDropCount(a)), includeQuestTarget: false);
+    private static readonly EnemyQueryCriteria s_criteria = new(
+        IsPrey,
+        static (a, b) => GetTotalDropCount(b).CompareTo(GetTotalDropCount(a)),
+        includeQuestTarget: false
+    );
 
     /// <summary>Where a quest wants snacks, whichever: only the player's bites count.</summary>
     private static readonly HashSet<int> s_promisedZones = Restart.Emptied(new HashSet<int>());
@@ -27,11 +31,19 @@ internal static class HuntTargets
         return enemies.TryGetNearestFilteredCharacter(s_criteria, origin);
     }
 
-    private static bool IsPrey(EnemySnapshot enemy) => enemy is { IsDead: false, IsOfflineRegen: false, EnemyRarityType: EEnemyRarityType.Normal }
-        && StageHelper.IsAtLeastZoneId(enemy.BelongZoneID) && IsHuntableZone(enemy.BelongZoneID) && IsOnlyMeat(enemy.DropItems) && GetTotalDropCount(enemy) <= s_hunt.Room;
+    private static bool IsPrey(EnemySnapshot enemy) =>
+        enemy is { IsDead: false, IsOfflineRegen: false, EnemyRarityType: EEnemyRarityType.Normal }
+        && StageHelper.IsAtLeastZoneId(enemy.BelongZoneID)
+        && IsHuntableZone(enemy.BelongZoneID)
+        && IsOnlyMeat(enemy.DropItems)
+        && GetTotalDropCount(enemy) <= s_hunt.Room;
 
-    private static bool IsHuntableZone(int zoneID) => !s_promisedZones.Contains(zoneID)
-        && (s_hunt.PlayerZoneDef is null || (zoneID == s_hunt.PlayerZone || s_hunt.PlayerZoneDef.IsNearZoneId(zoneID)) && ZoneManager.GetUnlockSpecificZone(zoneID));
+    private static bool IsHuntableZone(int zoneID) =>
+        !s_promisedZones.Contains(zoneID)
+        && (
+            s_hunt.PlayerZoneDef is null
+            || (zoneID == s_hunt.PlayerZone || s_hunt.PlayerZoneDef.IsNearZoneId(zoneID)) && ZoneManager.GetUnlockSpecificZone(zoneID)
+        );
 
     private static bool IsOnlyMeat(IReadOnlyList<DropItemInfo> drops)
     {

@@ -20,6 +20,7 @@ public sealed class StaticsBotAbility : StaticsBase<StaticsBotAbility, BotAbilit
     public static BotAbilityDef? GetDef(EBotAbilityType type) => Instance._byType.GetValueOrDefault(type);
 
     protected override BotAbilityDef GenerateDef(BotAbilityData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byType.Clear();
 
     protected override void AddDef(BotAbilityDef def)
@@ -55,9 +56,11 @@ public sealed class StaticsBotAbilityUpgrade : StaticsBase<StaticsBotAbilityUpgr
     private readonly Dictionary<EBotAbilityType, List<BotAbilityUpgradeDef>> _defs = [];
 
     public static BotAbilityUpgradeDef? GetCurLevelDef(EBotAbilityType type, int level) => GetDefs(type).Find(def => def.Level == level);
+
     public static BotAbilityUpgradeDef? GetNextLevelDef(EBotAbilityType type, int level) => GetDefs(type).Find(def => def.Level > level);
 
     protected override BotAbilityUpgradeDef GenerateDef(BotAbilityUpgradeData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _defs.Clear();
 
     protected override bool OnInit()

@@ -21,6 +21,7 @@ public sealed class StaticsBotOffer : StaticsBase<StaticsBotOffer, BotOfferDef, 
     public static BotOfferDef? GetDefByOrder(int index) => Instance._defsByOrder.ElementAtOrDefault(index);
 
     protected override BotOfferDef GenerateDef(BotOfferData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _defsByOrder.Clear();
 
     protected override bool OnInit()

@@ -1,6 +1,13 @@
 namespace Tallgrove.World;
 
-public enum EResourceKey { Unknown = -1, ChapterResource = 1, HunterBot = 100, CargoBot = 101, Sound_HuntBot_Attack = 200 }
+public enum EResourceKey
+{
+    Unknown = -1,
+    ChapterResource = 1,
+    HunterBot = 100,
+    CargoBot = 101,
+    Sound_HuntBot_Attack = 200,
+}
 
 /// <summary>Where the helpers of a chapter are found.</summary>
 public sealed class BotResourceDef(BotResourceData rawData) : DefBase<BotResourceData>(rawData)

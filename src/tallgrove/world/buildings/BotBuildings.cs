@@ -13,7 +13,9 @@ public sealed class Building_BotHangar : BuildingBase
     public SceneObject? InnerTf => _botHangarModel.Alive()?.InnerTf;
 
     public void PlayOpenDoorAnim() => _botHangarModel.Alive()?.PlayOpenDoorAnim();
+
     public void PlayCloseDoorAnim() => _botHangarModel.Alive()?.PlayCloseDoorAnim();
+
     public void PlayCloseDoorIdleAnim() => _botHangarModel.Alive()?.PlayCloseDoorIdleAnim();
 
     /// <summary>Its place in the queue, the last one for a newcomer. More than there are places share them.</summary>
@@ -63,7 +65,8 @@ public sealed class Building_BotShop : PageBuilding
     public override bool HasNotification => _isActive && BotManager.IsAvailableUpgradeAny();
 
     /// <summary>Nobody blocks its door.</summary>
-    public bool IsProbEnemyDie => _shopModel.Exists() && (_shopModel.ProbEnemy is not { } enemy || enemy.IsDead || !enemy.Object.ActiveSelf);
+    public bool IsProbEnemyDie =>
+        _shopModel.Exists() && (_shopModel.ProbEnemy is not { } enemy || enemy.IsDead || !enemy.Object.ActiveSelf);
 
     public void PlayMakeBotAnim() => _shopModel.Alive()?.PlayMakeBotAnim();
 

@@ -2,7 +2,8 @@ namespace Tallgrove.World;
 
 public partial class BuildingBase
 {
-    private const float MIN_CHECK_INTERVAL = 0.1f, MAX_CHECK_INTERVAL = 0.3f;
+    private const float MIN_CHECK_INTERVAL = 0.1f;
+    private const float MAX_CHECK_INTERVAL = 0.3f;
 
     protected BuildingInteractionButtonView? _interactionButton;
 
@@ -103,12 +104,19 @@ public partial class BuildingBase
     // ---- its button
 
     /// <summary>It leads whoever comes for the first time to the button. None: that explains itself.</summary>
-    private int? GuideStep => _def is { UseButtonOnboarding: true } ? StaticsOnboardingCondition.GetByConditionAndParam(EGlobalEventType.Move_to_Building, _id)?.ID : null;
+    private int? GuideStep =>
+        _def is { UseButtonOnboarding: true }
+            ? StaticsOnboardingCondition.GetByConditionAndParam(EGlobalEventType.Move_to_Building, _id)?.ID
+            : null;
 
     /// <summary>It comes with the first visit: most of the chapter's buildings are far away.</summary>
     protected bool PrepareButton()
     {
-        if (!_interactionButton.Exists() && ButtonPath is { } path && Assets.Load<BuildingInteractionButtonView>(path).Exists(out var template))
+        if (
+            !_interactionButton.Exists()
+            && ButtonPath is { } path
+            && Assets.Load<BuildingInteractionButtonView>(path).Exists(out var template)
+        )
         {
             _interactionButton = Templates.Copy(template);
             _interactionButton.Init();

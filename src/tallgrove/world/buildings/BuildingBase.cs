@@ -5,13 +5,16 @@ namespace Tallgrove.World;
 /// <summary>What lies at every place for a building.</summary>
 public sealed class Plot : BehaviourBase
 {
-    [Set] public PurchasePlace? Pad { get; set; }
+    [Set]
+    public PurchasePlace? Pad { get; set; }
 
     /// <summary>Says that something waits there.</summary>
-    [Set] public SceneObject? Mark { get; set; }
+    [Set]
+    public SceneObject? Mark { get; set; }
 
     /// <summary>Where the button floats.</summary>
-    [Set] public SceneObject? Button { get; set; }
+    [Set]
+    public SceneObject? Button { get; set; }
 }
 
 /// <summary>
@@ -20,7 +23,8 @@ public sealed class Plot : BehaviourBase
 /// </summary>
 public partial class BuildingBase : BehaviourBase
 {
-    private const float DOORSTEP = 2, ROOM_BESIDE = 0.8f;
+    private const float DOORSTEP = 2;
+    private const float ROOM_BESIDE = 0.8f;
 
     protected BuildingModel? _model;
     protected PurchasePlace? _purchasePlace;
@@ -29,15 +33,23 @@ public partial class BuildingBase : BehaviourBase
     protected bool _isActive;
 
     private SceneObject? _exclamationMark;
-    private bool _isInit, _isUnlocked, _isInteratable;
+    private bool _isInit;
+    private bool _isUnlocked;
+    private bool _isInteratable;
     private BuildingDef? _def;
-    private Action<int, bool>? _onChangeActive, _onChangeUnlocked;
+    private Action<int, bool>? _onChangeActive;
+    private Action<int, bool>? _onChangeUnlocked;
     private Action<int, int>? _onChangeRemainingCost;
     private readonly Dictionary<BuildingUnlockDef, bool> _unlockStatus = [];
 
-    [Set] private int _id = 0;
+    [Set]
+    private int _id = 0;
 
-    public int Id { get => _id; internal init => _id = value; }
+    public int Id
+    {
+        get => _id;
+        internal init => _id = value;
+    }
     public EBuilding BuildingType => _def?.BuildingEnum ?? EBuilding.None;
     public bool IsUnlocked => _isUnlocked;
     public bool IsActive => _isActive;
@@ -46,16 +58,26 @@ public partial class BuildingBase : BehaviourBase
     public string IconPath => _def?.IconPath ?? "";
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
 
-    /// <summary>Its model has come: when it is built, or with the chapter if it stood before. That is before <see cref="OnInit"/>.</summary>
+    /// <summary>
+    /// Its model has come: when it is built, or with the chapter if it stood before. That is before <see cref="OnInit"/>.
+    /// </summary>
     protected virtual void OnSetActive() { }
 
     /// <summary>Paid, and about to rise.</summary>
     protected virtual void OnPurchaseSuccess() { }
 
-    public void Init(BuildingDef? def, bool isActive, bool isUnlocked, int remainingCost,
-        Action<int, bool> onChangeActive, Action<int, bool> onChangeUnlocked, Action<int, int> onChangeRemainingCost)
+    public void Init(
+        BuildingDef? def,
+        bool isActive,
+        bool isUnlocked,
+        int remainingCost,
+        Action<int, bool> onChangeActive,
+        Action<int, bool> onChangeUnlocked,
+        Action<int, int> onChangeRemainingCost
+    )
     {
         if (_isInit)
             return;
@@ -173,7 +195,11 @@ public partial class BuildingBase : BehaviourBase
         var isNew = false;
         foreach (var condition in _def?.UnlockGroup?.Self ?? [])
         {
-            if (_unlockStatus.GetValueOrDefault(condition, true) || condition.ConditionTypeEnum != info.GlobalEventType || !condition.IsMet(Threshold(condition)))
+            if (
+                _unlockStatus.GetValueOrDefault(condition, true)
+                || condition.ConditionTypeEnum != info.GlobalEventType
+                || !condition.IsMet(Threshold(condition))
+            )
                 continue;
             _unlockStatus[condition] = isNew = true;
             EventCollector.UnregistListener(condition.ConditionTypeEnum, CheckEvent);
@@ -220,7 +246,12 @@ public partial class BuildingBase : BehaviourBase
     {
         AudioHelper.PlaySFX(SoundData.Heal_3);
         if (_def is { CostType: EBuildingCostType.Currency, CostParam: (int)ECurrencyType.Ads })
-            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), () => ActivatePurchasePlace(immediate: false), waits: true);
+            AdsHelper.RewardedVideo.Offer(
+                ERewardedPlacement.BuildingRV,
+                _ => Build(),
+                () => ActivatePurchasePlace(immediate: false),
+                waits: true
+            );
         else
             Build();
     }
@@ -232,11 +263,17 @@ public partial class BuildingBase : BehaviourBase
         LeadOut();
     }
 
-    /// <summary>Its walls rise where the player has paid. He hops to a corner of it, where he hides neither door nor roof, or else before the door.</summary>
+    /// <summary>
+    /// Its walls rise where the player has paid. He hops to a corner of it, where he hides neither door nor roof, or else before the door.
+    /// </summary>
     /// <remarks>Best to the one that is right on the screen: what is right of him lies below the quest cards.</remarks>
     private void LeadOut()
     {
-        if (_model.Alive()?.Get<Obstacle>() is not { } walls || StageHelper.GetPlayer() is not { } player || Vector3.Distance(player.Object.Position, Object.Position) >= walls.Size.Length())
+        if (
+            _model.Alive()?.Get<Obstacle>() is not { } walls
+            || StageHelper.GetPlayer() is not { } player
+            || Vector3.Distance(player.Object.Position, Object.Position) >= walls.Size.Length()
+        )
             return;
         var door = Object.Position + Object.Forward * (walls.Size.Y / 2 + DOORSTEP);
         var corner = Object.Right * (walls.Size.X / 2 + ROOM_BESIDE);

@@ -14,11 +14,17 @@ public class BuildingButtonInfo(SceneObject followingTf, Action onClick, string 
 /// <summary>Floats over a building while the player is there, and never leaves the screen.</summary>
 public partial class BuildingInteractionButtonView : UIBase
 {
-    private const float HIDE_DURATION = 0.2f, TIP = 40;
-    private const float CANVAS_HORIZONTAL_MIN_RATIO = 0.05f, CANVAS_HORIZONTAL_MAX_RATIO = 0.95f, CANVAS_VERTICAL_MIN_RATIO = 0.2f, CANVAS_VERTICAL_MAX_RATIO = 0.8f;
+    private const float HIDE_DURATION = 0.2f;
+    private const float TIP = 40;
+    private const float CANVAS_HORIZONTAL_MIN_RATIO = 0.05f;
+    private const float CANVAS_HORIZONTAL_MAX_RATIO = 0.95f;
+    private const float CANVAS_VERTICAL_MIN_RATIO = 0.2f;
+    private const float CANVAS_VERTICAL_MAX_RATIO = 0.8f;
 
-    private static readonly int ANIM_SHOW = Animator.Hash("show"), ANIM_POP = Animator.Hash("pop");
-    private static readonly int ANIM_NAME = Animator.Hash("BuildingInteractionButtonView_Disppear"), ANIM_STATE_HIDE = Animator.Hash("BuildingInteractionButtonView_Hide");
+    private static readonly int ANIM_SHOW = Animator.Hash("show");
+    private static readonly int ANIM_POP = Animator.Hash("pop");
+    private static readonly int ANIM_NAME = Animator.Hash("BuildingInteractionButtonView_Disppear");
+    private static readonly int ANIM_STATE_HIDE = Animator.Hash("BuildingInteractionButtonView_Hide");
 
     private static readonly List<BuildingInteractionButtonView> _showingViews = Restart.Emptied(new List<BuildingInteractionButtonView>());
     private static bool _isVisible = true;

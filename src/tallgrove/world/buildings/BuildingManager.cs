@@ -24,7 +24,8 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
     }
 
     /// <summary>The player is with one of them.</summary>
-    public static bool HasInteractingBuilding() => Instance is { } manager && manager._buildings.Exists(static building => building is { IsDestroyed: false, IsInteracting: true });
+    public static bool HasInteractingBuilding() =>
+        Instance is { } manager && manager._buildings.Exists(static building => building is { IsDestroyed: false, IsInteracting: true });
 
     /// <summary>The first of its kind that stands in this chapter.</summary>
     public static BuildingBase? GetBuilding(EBuilding type)
@@ -37,6 +38,7 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
 
     /// <summary>Where it is or will be.</summary>
     public static SceneObject? GetBuildingTF(int id) => Find(id).Alive()?.Object;
+
     public static SceneObject? GetBuildingTF(EBuilding type) => GetBuilding(type).Alive()?.Object;
 
     /// <summary>It stands, in whichever chapter.</summary>
@@ -75,6 +77,7 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
     }
 
     public static void DEV_UnlockAll() => Instance?._buildings.ForEach(static building => building.DEV_Unlock());
+
     public static void DEV_ActiveAll() => Instance?._buildings.ForEach(static building => building.DEV_Active());
 
     protected override bool OnPreInit()

@@ -1,15 +1,26 @@
 namespace Tallgrove.World;
 
-public enum ESanctuaryBuffVisualState { Inactive = 0, Activating = 1, Active = 2 }
+public enum ESanctuaryBuffVisualState
+{
+    Inactive = 0,
+    Activating = 1,
+    Active = 2,
+}
 
 /// <summary>Shines while it blesses.</summary>
 public sealed class SanctuaryBuildingModel : BuildingModel
 {
-    private static readonly int STATE_INACTIVE = Animator.Hash("sanctuary_off"), STATE_ACTIVATING = Animator.Hash("sanctuary_on"),
-        ANIM_INACTIVE = Animator.Hash("Inactive"), ANIM_ACTIVATING = Animator.Hash("Activating"), ANIM_ACTIVE = Animator.Hash("Active");
+    private static readonly int STATE_INACTIVE = Animator.Hash("sanctuary_off");
+    private static readonly int STATE_ACTIVATING = Animator.Hash("sanctuary_on");
+    private static readonly int ANIM_INACTIVE = Animator.Hash("Inactive");
+    private static readonly int ANIM_ACTIVATING = Animator.Hash("Activating");
+    private static readonly int ANIM_ACTIVE = Animator.Hash("Active");
 
-    [Set] private Animator? _buffVisualAnimator = null;
-    [Set] private List<Particles> _buffVisualFx = [];
+    [Set]
+    private Animator? _buffVisualAnimator = null;
+
+    [Set]
+    private List<Particles> _buffVisualFx = [];
 
     private ESanctuaryBuffVisualState? _buffVisualState;
 
@@ -33,12 +44,16 @@ public sealed class SanctuaryBuildingModel : BuildingModel
         if (immediate)
             _buffVisualAnimator.Alive()?.Play(isOn ? STATE_ACTIVATING : STATE_INACTIVE, 1);
         else
-            _buffVisualAnimator.Alive()?.SetTrigger(state switch
-            {
-                ESanctuaryBuffVisualState.Active => ANIM_ACTIVE,
-                ESanctuaryBuffVisualState.Activating => ANIM_ACTIVATING,
-                _ => ANIM_INACTIVE,
-            });
+            _buffVisualAnimator
+                .Alive()
+                ?.SetTrigger(
+                    state switch
+                    {
+                        ESanctuaryBuffVisualState.Active => ANIM_ACTIVE,
+                        ESanctuaryBuffVisualState.Activating => ANIM_ACTIVATING,
+                        _ => ANIM_INACTIVE,
+                    }
+                );
         foreach (var effect in _buffVisualFx)
         {
             effect.Object.SetActive(isOn);
@@ -51,7 +66,8 @@ public sealed class SanctuaryBuildingModel : BuildingModel
 /// <summary>Its stone shows how good the friends have become.</summary>
 public sealed class StatueBuildingModel : BuildingModel
 {
-    [Set] private Model? _renderer = null;
+    [Set]
+    private Model? _renderer = null;
 
     protected override void OnSetActive(bool isActive)
     {
@@ -74,10 +90,18 @@ public sealed class StatueBuildingModel : BuildingModel
 /// <summary>Helpers wait before its door, and go in one after the other.</summary>
 public sealed class BotHangarBuildingModel : BuildingModel
 {
-    private static readonly int ANIM_OPEN_DOOR = Animator.Hash("OpenDoor"), ANIM_CLOSE_DOOR = Animator.Hash("CloseDoor"), ANIM_CLOSE_IDLE = Animator.Hash("CloseDoorIdle");
+    private static readonly int ANIM_OPEN_DOOR = Animator.Hash("OpenDoor");
+    private static readonly int ANIM_CLOSE_DOOR = Animator.Hash("CloseDoor");
+    private static readonly int ANIM_CLOSE_IDLE = Animator.Hash("CloseDoorIdle");
 
-    [Set] private SceneObject? _innerTf = null, _exitTf = null;
-    [Set] private List<SceneObject> _waitBotTfs = [];
+    [Set]
+    private SceneObject? _innerTf = null;
+
+    [Set]
+    private SceneObject? _exitTf = null;
+
+    [Set]
+    private List<SceneObject> _waitBotTfs = [];
 
     public SceneObject OuterTf => _waitBotTfs[0];
     public SceneObject? InnerTf => _innerTf.Alive();
@@ -85,7 +109,9 @@ public sealed class BotHangarBuildingModel : BuildingModel
     public IReadOnlyList<SceneObject> WaitBotTfs => _waitBotTfs;
 
     public void PlayOpenDoorAnim() => Anim.Alive()?.SetTrigger(ANIM_OPEN_DOOR);
+
     public void PlayCloseDoorAnim() => Anim.Alive()?.SetTrigger(ANIM_CLOSE_DOOR);
+
     public void PlayCloseDoorIdleAnim() => Anim.Alive()?.SetTrigger(ANIM_CLOSE_IDLE);
 }
 
@@ -94,7 +120,8 @@ public sealed class BotShopBuildingModel : BuildingModel
 {
     private static readonly int ANIM_MAKE_BOT = Animator.Hash("Make");
 
-    [Set] private EnemyCharacter? _probEnemy = null;
+    [Set]
+    private EnemyCharacter? _probEnemy = null;
 
     public EnemyCharacter? ProbEnemy => _probEnemy.Alive();
 

@@ -6,31 +6,69 @@ namespace Tallgrove.World;
 /// <summary>Older versions had a small file for each building. The account still speaks of them by those names.</summary>
 public sealed partial class BuildingSaveData
 {
-    private const string CATEGORY_NAMES = "building_name", CATEGORY_UNLOCKED = "building_is_un", CATEGORY_ACTIVE = "building_is_ac";
-    private const string OLD_KEY_UNLOCKED = "is_unlocked", OLD_KEY_ACTIVE = "is_active", OLD_KEY_REMAINING_COST = "remain_cost";
+    private const string CATEGORY_NAMES = "building_name";
+    private const string CATEGORY_UNLOCKED = "building_is_un";
+    private const string CATEGORY_ACTIVE = "building_is_ac";
+    private const string OLD_KEY_UNLOCKED = "is_unlocked";
+    private const string OLD_KEY_ACTIVE = "is_active";
+    private const string OLD_KEY_REMAINING_COST = "remain_cost";
 
     /// <summary>By the unlock group of its building. All others have its number.</summary>
     private static readonly OrderedDictionary<int, string> _backwardCompatibleSaveDataDict = new()
     {
-        [1] = "Building_Nest_01", [2] = "Building_Nest_02", [3] = "Building_Nest_03", [4] = "Building_Nest_04", [5] = "Building_Nest_05", [6] = "Building_Nest_06",
-        [10] = "Building_Talent", [11] = "Building_Statue", [12] = "Building_AllyTag", [13] = "Building_Cave", [14] = "Building_PurpleAmberRefinery",
-        [15] = "Building_MutantMarket", [16] = "Building_AncientTemple",
-        [20] = "Building_Farm_Meat", [21] = "Building_Farm_Amber", [22] = "Building_Farm_EvoStone", [24] = "Building_CombinedFarm",
-        [30] = "Building_Station_1_1", [31] = "Building_Station_1_2", [32] = "Building_Station_1_3", [33] = "Building_GeneratorShip",
-        [40] = "Building_AncientStone", [41] = "Building_EvolutionChamber", [42] = "Building_EssencePlace",
-        [60] = "Building_BotShop_1", [61] = "Building_BotHanger", [62] = "Building_BotShop_2",
-        [70] = "Building_Sanctuary_1", [71] = "Building_Sanctuary_2", [72] = "Building_Sanctuary_3", [73] = "Building_Sanctuary_4",
-        [74] = "Building_Sanctuary_5", [75] = "Building_Sanctuary_6", [76] = "Building_Sanctuary_7", [77] = "Building_Sanctuary_8",
-        [1001] = "Building_EasterHatcher_1", [1002] = "Building_EasterHatcher_2", [1011] = "Building_EventHatcher_1011", [1012] = "Building_EventHatcher_1012",
-        [1021] = "Building_EventHatcher_1021", [1022] = "Building_EventHatcher_1022", [2000] = "Building_MythTemple",
+        [1] = "Building_Nest_01",
+        [2] = "Building_Nest_02",
+        [3] = "Building_Nest_03",
+        [4] = "Building_Nest_04",
+        [5] = "Building_Nest_05",
+        [6] = "Building_Nest_06",
+        [10] = "Building_Talent",
+        [11] = "Building_Statue",
+        [12] = "Building_AllyTag",
+        [13] = "Building_Cave",
+        [14] = "Building_PurpleAmberRefinery",
+        [15] = "Building_MutantMarket",
+        [16] = "Building_AncientTemple",
+        [20] = "Building_Farm_Meat",
+        [21] = "Building_Farm_Amber",
+        [22] = "Building_Farm_EvoStone",
+        [24] = "Building_CombinedFarm",
+        [30] = "Building_Station_1_1",
+        [31] = "Building_Station_1_2",
+        [32] = "Building_Station_1_3",
+        [33] = "Building_GeneratorShip",
+        [40] = "Building_AncientStone",
+        [41] = "Building_EvolutionChamber",
+        [42] = "Building_EssencePlace",
+        [60] = "Building_BotShop_1",
+        [61] = "Building_BotHanger",
+        [62] = "Building_BotShop_2",
+        [70] = "Building_Sanctuary_1",
+        [71] = "Building_Sanctuary_2",
+        [72] = "Building_Sanctuary_3",
+        [73] = "Building_Sanctuary_4",
+        [74] = "Building_Sanctuary_5",
+        [75] = "Building_Sanctuary_6",
+        [76] = "Building_Sanctuary_7",
+        [77] = "Building_Sanctuary_8",
+        [1001] = "Building_EasterHatcher_1",
+        [1002] = "Building_EasterHatcher_2",
+        [1011] = "Building_EventHatcher_1011",
+        [1012] = "Building_EventHatcher_1012",
+        [1021] = "Building_EventHatcher_1021",
+        [1022] = "Building_EventHatcher_1022",
+        [2000] = "Building_MythTemple",
     };
 
-    private static string NameOf(int unlockGroup) => _backwardCompatibleSaveDataDict.GetValueOrDefault(unlockGroup, $"Building_{unlockGroup}");
+    private static string NameOf(int unlockGroup) =>
+        _backwardCompatibleSaveDataDict.GetValueOrDefault(unlockGroup, $"Building_{unlockGroup}");
 
-    private static IEnumerable<int> UnlockGroups => _backwardCompatibleSaveDataDict.Keys.Union(DataBase.GetValues<BuildingData>().Select(static row => row.unlock_cond_group));
+    private static IEnumerable<int> UnlockGroups =>
+        _backwardCompatibleSaveDataDict.Keys.Union(DataBase.GetValues<BuildingData>().Select(static row => row.unlock_cond_group));
 
     private static List<string>? _acc_NameList;
-    private static List<bool>? _acc_IsUnlockedList, _acc_IsActiveList;
+    private static List<bool>? _acc_IsUnlockedList;
+    private static List<bool>? _acc_IsActiveList;
 
     static BuildingSaveData() => Restart.Register(ForgetFetched);
 
@@ -66,7 +104,10 @@ public sealed partial class BuildingSaveData
             if (BuildingData.GetDataByUnlockGroup(group) is not { } row) // documents are read before the tables stand
                 Log.Warning($"data.StaticDataGroup({group})에 해당하는 데이터가 없습니다.");
             else
-                Add(new BuildingSaveSegment(row.id, old.Bool(OLD_KEY_UNLOCKED), old.Bool(OLD_KEY_ACTIVE), RemainingCost(old)), nameof(LoadBackwardCompatible));
+                Add(
+                    new BuildingSaveSegment(row.id, old.Bool(OLD_KEY_UNLOCKED), old.Bool(OLD_KEY_ACTIVE), RemainingCost(old)),
+                    nameof(LoadBackwardCompatible)
+                );
         }
     }
 
@@ -79,12 +120,16 @@ public sealed partial class BuildingSaveData
         var (names, unlocked, active) = (_acc_NameList, _acc_IsUnlockedList, _acc_IsActiveList);
         if (names is null || unlocked is null || active is null)
         {
-            Log.Error($"[BuildingSaveData - TryAcc_WriteBuildingDataToLocal] - 계정에서 가져온 리스트에 null 이 있습니다. {names is null}, {unlocked is null}, {active is null}");
+            Log.Error(
+                $"[BuildingSaveData - TryAcc_WriteBuildingDataToLocal] - 계정에서 가져온 리스트에 null 이 있습니다. {names is null}, {unlocked is null}, {active is null}"
+            );
             return false;
         }
         if (names.Count != unlocked.Count || names.Count != active.Count)
         {
-            Log.Error($"[BuildingSaveData - TryAcc_WriteBuildingDataToLocal] - 계정에서 가져온 리스트 길이가 다릅니다. {names.Count}, {unlocked.Count}, {active.Count}");
+            Log.Error(
+                $"[BuildingSaveData - TryAcc_WriteBuildingDataToLocal] - 계정에서 가져온 리스트 길이가 다릅니다. {names.Count}, {unlocked.Count}, {active.Count}"
+            );
             return false;
         }
         var known = UnlockGroups.Select(NameOf).ToHashSet();
@@ -103,7 +148,9 @@ public sealed partial class BuildingSaveData
     }
 
     private static void FetchNames(List<string> names) => Fetch(ref _acc_NameList, names);
+
     private static void FetchUnlocked(List<bool> unlocked) => Fetch(ref _acc_IsUnlockedList, unlocked);
+
     private static void FetchActive(List<bool> active) => Fetch(ref _acc_IsActiveList, active);
 
     private static void Fetch<T>(ref List<T>? list, List<T> fetched)

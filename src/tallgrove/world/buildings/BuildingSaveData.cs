@@ -5,7 +5,10 @@ namespace Tallgrove.World;
 /// <summary>How far one building is.</summary>
 public sealed class BuildingSaveSegment : SaveSegment
 {
-    private const string KEY_ID = "id", KEY_UNLOCKED = "iu", KEY_ACTIVE = "ia", KEY_REMAINING_COST = "rc";
+    private const string KEY_ID = "id";
+    private const string KEY_UNLOCKED = "iu";
+    private const string KEY_ACTIVE = "ia";
+    private const string KEY_REMAINING_COST = "rc";
 
     public int ID { get; private set; }
     public bool IsUnlocked { get; set; }
@@ -20,10 +23,21 @@ public sealed class BuildingSaveSegment : SaveSegment
     public BuildingSaveSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() =>
-        new JsonObject { [KEY_ID] = ID, [KEY_UNLOCKED] = IsUnlocked, [KEY_ACTIVE] = IsActive, [KEY_REMAINING_COST] = RemainingCost };
+        new JsonObject
+        {
+            [KEY_ID] = ID,
+            [KEY_UNLOCKED] = IsUnlocked,
+            [KEY_ACTIVE] = IsActive,
+            [KEY_REMAINING_COST] = RemainingCost,
+        };
 
     public override void Load(JsonNode? node) =>
-        (ID, IsUnlocked, IsActive, RemainingCost) = (node.Int(KEY_ID), node.Bool(KEY_UNLOCKED), node.Bool(KEY_ACTIVE), node.Int(KEY_REMAINING_COST, -1));
+        (ID, IsUnlocked, IsActive, RemainingCost) = (
+            node.Int(KEY_ID),
+            node.Bool(KEY_UNLOCKED),
+            node.Bool(KEY_ACTIVE),
+            node.Int(KEY_REMAINING_COST, -1)
+        );
 }
 
 /// <summary>Which buildings may be built, which stand, and what each still costs.</summary>
@@ -38,10 +52,16 @@ public sealed partial class BuildingSaveData : SaveDataBase
     public override bool UseAutoSyncForAccount => true;
 
     public bool IsContains(int id) => _segmentSet.ContainsKey(id);
+
     public BuildingSaveSegment? GetSegment(int id) => _segmentSet.GetValueOrDefault(id);
-    public void AddSegment(int id, bool isUnlocked, bool isActive, int remainingCost) => _segmentSet.Add(id, new BuildingSaveSegment(id, isUnlocked, isActive, remainingCost));
+
+    public void AddSegment(int id, bool isUnlocked, bool isActive, int remainingCost) =>
+        _segmentSet.Add(id, new BuildingSaveSegment(id, isUnlocked, isActive, remainingCost));
+
     public void SetIsUnlocked(int id, bool isUnlocked) => GetSegment(id)?.IsUnlocked = isUnlocked;
+
     public void SetIsActive(int id, bool isActive) => GetSegment(id)?.IsActive = isActive;
+
     public void SetRemainingCost(int id, int remainingCost) => GetSegment(id)?.RemainingCost = remainingCost;
 
     protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(_segmentSet.Values);

@@ -6,8 +6,12 @@ namespace Tallgrove.World;
 /// </summary>
 public sealed class Consumer : BehaviourBase
 {
-    private const float PURCHASE_DURATION = 1.5f, PURCHASE_WAIT_DURATION = 0.2f;
-    private const float PURCHASE_FIRST_INTERVAL = 0.2f, PURCHASE_INTERVAL_DECREASE_RATE = 0.03f, PURCHASE_MIN_INTERVAL = 0.03f, PURCHASE_INTERVAL_AVERAGE_FACTOR = 0.5f;
+    private const float PURCHASE_DURATION = 1.5f;
+    private const float PURCHASE_WAIT_DURATION = 0.2f;
+    private const float PURCHASE_FIRST_INTERVAL = 0.2f;
+    private const float PURCHASE_INTERVAL_DECREASE_RATE = 0.03f;
+    private const float PURCHASE_MIN_INTERVAL = 0.03f;
+    private const float PURCHASE_INTERVAL_AVERAGE_FACTOR = 0.5f;
     private const int PURCHASE_MIN_AMOUNT = 1;
 
     /// <summary>How many pieces would fly within the duration.</summary>
@@ -15,16 +19,20 @@ public sealed class Consumer : BehaviourBase
 
     private static readonly int s_padLayer = Layers.Find("PurchasePlace");
 
-    [Set] private SceneObject? _consumePoint = null;
+    [Set]
+    private SceneObject? _consumePoint = null;
 
     private PlayableCharacter? _player;
     private PurchasePlace? _currentPurchasePlace;
     private int _costAmount;
     private float _currentInterval;
-    private double _lastConsumedItemAt, _startedAt, _nextPayAt;
+    private double _lastConsumedItemAt;
+    private double _startedAt;
+    private double _nextPayAt;
 
     private ECurrencyType _analyticsCurrencyType = ECurrencyType.Unknown;
-    private int _analyticsPreviousBalance, _analyticsPaidAmount;
+    private int _analyticsPreviousBalance;
+    private int _analyticsPaidAmount;
 
     public bool IsPurchasing => _currentPurchasePlace.Exists();
 
@@ -47,7 +55,12 @@ public sealed class Consumer : BehaviourBase
 
     protected override void OnTriggerStay(Collider own, Collider other)
     {
-        if (other.Object.Layer != s_padLayer || !_player.Exists() || Time.Now - _lastConsumedItemAt < PURCHASE_MIN_INTERVAL || PurchasePlace.Identify(other) is not { } place)
+        if (
+            other.Object.Layer != s_padLayer
+            || !_player.Exists()
+            || Time.Now - _lastConsumedItemAt < PURCHASE_MIN_INTERVAL
+            || PurchasePlace.Identify(other) is not { } place
+        )
             return;
         if (!InteractionHelper.CanInteract(IsNotConsuming))
             ResetPurchaseState();
@@ -101,7 +114,9 @@ public sealed class Consumer : BehaviourBase
             ResetPurchaseState();
             return;
         }
-        var item = currency.ConvertToIngameObjectType() is not EIngameObjectType.Unknown and var shape ? IngameObjectPool.Get<Item>(shape) : null;
+        var item = currency.ConvertToIngameObjectType() is not EIngameObjectType.Unknown and var shape
+            ? IngameObjectPool.Get<Item>(shape)
+            : null;
         if (item.Exists())
         {
             item.Object.Position = (_consumePoint.Alive() ?? Object).Position;

@@ -5,33 +5,63 @@ namespace Tallgrove.World;
 /// <summary>The pad on which the player pays for a building. What is taken counts at once, and shows when it has landed.</summary>
 public sealed class PurchasePlace : BehaviourBase
 {
-    private const float LANDING_DEPTH = 0.5f, PUSH_ASIDE = 2, SMALLEST_SCALE = 0.7f, LANDING_VOLUME = 1.5f;
+    private const float LANDING_DEPTH = 0.5f;
+    private const float PUSH_ASIDE = 2;
+    private const float SMALLEST_SCALE = 0.7f;
+    private const float LANDING_VOLUME = 1.5f;
 
     private struct Flight
     {
         public Item? Item;
         public int Amount;
         public float Elapsed;
-        public Vector3 Start, Control, End, StartScale;
+        public Vector3 Start;
+        public Vector3 Control;
+        public Vector3 End;
+        public Vector3 StartScale;
         public Quaternion StartTurn;
     }
 
-    private static readonly Dictionary<Collider, PurchasePlace> _identifierDict = Restart.Emptied(new Dictionary<Collider, PurchasePlace>());
+    private static readonly Dictionary<Collider, PurchasePlace> _identifierDict = Restart.Emptied(
+        new Dictionary<Collider, PurchasePlace>()
+    );
 
-    [Set] private WorldView? _view = null;
-    [Set] private Collider? _col = null;
+    [Set]
+    private WorldView? _view = null;
+
+    [Set]
+    private Collider? _col = null;
 
     /// <summary>Pieces fly beside the pad, not under it.</summary>
-    [Set] private bool _anotherPushType = false;
-    [Set] private float _consumeBezierHeightOffset = 2, _consumeTimeLength = 0.4f;
-    [Set] private bool _useRandomBezierOffset = true;
-    [Set] private Vector3 _randomBezierOffset_Min = default, _randomBezierOffset_Max = default;
-    [Set] private Curve _consumeCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+    [Set]
+    private bool _anotherPushType = false;
+
+    [Set]
+    private float _consumeBezierHeightOffset = 2;
+
+    [Set]
+    private float _consumeTimeLength = 0.4f;
+
+    [Set]
+    private bool _useRandomBezierOffset = true;
+
+    [Set]
+    private Vector3 _randomBezierOffset_Min = default;
+
+    [Set]
+    private Vector3 _randomBezierOffset_Max = default;
+
+    [Set]
+    private Curve _consumeCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     private readonly List<Flight> _flights = [];
     private string _iconPath = "";
-    private int _costParam, _costAmount, _paiedCost, _reservePayCost;
-    private bool _isInit, _isPurchased;
+    private int _costParam;
+    private int _costAmount;
+    private int _paiedCost;
+    private int _reservePayCost;
+    private bool _isInit;
+    private bool _isPurchased;
 
     public event Action? OnPurchased;
 
@@ -53,7 +83,11 @@ public sealed class PurchasePlace : BehaviourBase
     public static PurchasePlace? FindNear(Vector3 place, float distance)
     {
         foreach (var pad in _identifierDict.Values)
-            if (pad is { IsDestroyed: false, _isInit: true } && Vector3.DistanceSquared(pad.Object.Position, place) < distance * distance && pad.Object.ActiveInHierarchy)
+            if (
+                pad is { IsDestroyed: false, _isInit: true }
+                && Vector3.DistanceSquared(pad.Object.Position, place) < distance * distance
+                && pad.Object.ActiveInHierarchy
+            )
                 return pad;
         return null;
     }
@@ -161,11 +195,23 @@ public sealed class PurchasePlace : BehaviourBase
         var thing = item.Object;
         thing.Rotation = Angles.ToRotation(new Vector3(Dice.Range(-180f, 180f), Dice.Range(-180f, 180f), Dice.Range(-180f, 180f)));
         thing.LocalScale = new Vector3(Dice.Range(SMALLEST_SCALE, 1f));
-        var (start, end) = (thing.Position, _anotherPushType ? Object.Position + Vector3.UnitX * PUSH_ASIDE : Object.Position - Vector3.UnitY * LANDING_DEPTH);
+        var (start, end) = (
+            thing.Position,
+            _anotherPushType ? Object.Position + Vector3.UnitX * PUSH_ASIDE : Object.Position - Vector3.UnitY * LANDING_DEPTH
+        );
         var control = ((start + end) / 2) with { Y = MathF.Max(start.Y, end.Y) + _consumeBezierHeightOffset };
         if (_useRandomBezierOffset)
             control += RandomOffset(end - start);
-        return new Flight { Item = item, Amount = amount, Start = start, End = end, Control = control, StartScale = thing.LocalScale, StartTurn = thing.Rotation };
+        return new Flight
+        {
+            Item = item,
+            Amount = amount,
+            Start = start,
+            End = end,
+            Control = control,
+            StartScale = thing.LocalScale,
+            StartTurn = thing.Rotation,
+        };
     }
 
     /// <summary>To the side, up and along the way.</summary>
@@ -174,7 +220,9 @@ public sealed class PurchasePlace : BehaviourBase
         var along = way with { Y = 0 };
         along = along.Length() < 1e-5f ? default : Vector3.Normalize(along);
         var (min, max) = (_randomBezierOffset_Min, _randomBezierOffset_Max);
-        return new Vector3(along.Z, 0, -along.X) * Dice.Range(min.X, max.X) + Vector3.UnitY * Dice.Range(min.Y, max.Y) + along * Dice.Range(min.Z, max.Z);
+        return new Vector3(along.Z, 0, -along.X) * Dice.Range(min.X, max.X)
+            + Vector3.UnitY * Dice.Range(min.Y, max.Y)
+            + along * Dice.Range(min.Z, max.Z);
     }
 
     private void Move(in Flight flight)

@@ -5,12 +5,24 @@ public sealed partial class PurchasePlaceView : UIBase
 {
     private const float FILL_TIME = 1.5f;
 
-    [Set] private SceneObject? _panel_Cost = null, _panel_Free = null;
-    [Set] private Colour _enoughCostColor = new(0, 1, 0), _defaultCostColor = Colour.White;
-    [Set] private string _prefix = "";
+    [Set]
+    private SceneObject? _panel_Cost = null;
+
+    [Set]
+    private SceneObject? _panel_Free = null;
+
+    [Set]
+    private Colour _enoughCostColor = new(0, 1, 0);
+
+    [Set]
+    private Colour _defaultCostColor = Colour.White;
+
+    [Set]
+    private string _prefix = "";
 
     private ECurrencyType _currencyType = ECurrencyType.Unknown;
-    private int _remainCost, _ownedAmount;
+    private int _remainCost;
+    private int _ownedAmount;
 
     /// <summary>Where the gauge is going: 1 up, -1 down, 0 nowhere.</summary>
     private int _way;

@@ -39,8 +39,14 @@ public sealed class BuildingUnlockDef(BuildingUnlockData rawData) : DefBase<Buil
     public int ConditionCount => _rawData.count;
 
     /// <summary>Without a parameter all events of the type count: old saves have levels under another one.</summary>
-    public bool IsMet(int count) => ConditionTypeEnum == EGlobalEventType.Unknown || count <= (ConditionParam == 0
-        ? EventCollector.GetEventCount(ConditionTypeEnum) : EventCollector.GetEventCountWithParam(ConditionTypeEnum, ConditionParam));
+    public bool IsMet(int count) =>
+        ConditionTypeEnum == EGlobalEventType.Unknown
+        || count
+            <= (
+                ConditionParam == 0
+                    ? EventCollector.GetEventCount(ConditionTypeEnum)
+                    : EventCollector.GetEventCountWithParam(ConditionTypeEnum, ConditionParam)
+            );
 }
 
 /// <summary>What opens a building: all of it.</summary>
@@ -54,9 +60,12 @@ public sealed class BuildingUnlockGroup(int groupID, IEnumerable<BuildingUnlockD
     public BuildingUnlockDef? this[int index] => _list.ElementAtOrDefault(index);
 }
 
-public sealed class StaticsBuildingUnlock : StaticsBaseWithGroups<StaticsBuildingUnlock, BuildingUnlockDef, BuildingUnlockData, BuildingUnlockGroup>
+public sealed class StaticsBuildingUnlock
+    : StaticsBaseWithGroups<StaticsBuildingUnlock, BuildingUnlockDef, BuildingUnlockData, BuildingUnlockGroup>
 {
     protected override BuildingUnlockDef GenerateDef(BuildingUnlockData rawData) => new(rawData);
+
     protected override int GroupOf(BuildingUnlockDef def) => def.GroupID;
+
     protected override BuildingUnlockGroup GenerateGroup(int groupID, IEnumerable<BuildingUnlockDef> defs) => new(groupID, defs);
 }

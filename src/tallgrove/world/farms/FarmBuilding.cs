@@ -5,14 +5,18 @@ public sealed class FarmBuildingModel : BuildingModel
 {
     private static readonly int ANIM_HASH = Animator.Hash("Progress");
 
-    [Set] private Animator? _progressAnim = null;
-    [Set] private WorldView? _worldView = null;
+    [Set]
+    private Animator? _progressAnim = null;
+
+    [Set]
+    private WorldView? _worldView = null;
 
     private float _fill;
 
     private FarmWorldView? Panel => _worldView.Alive()?.View as FarmWorldView;
 
     public void SetTitle(string title) => Panel.Alive()?.SetTitle(title);
+
     public void SetCurrency(ECurrencyType currency) => Panel.Alive()?.SetCurrency(currency);
 
     public void SetProgress(double stored, int capacity, float fill)
@@ -25,7 +29,19 @@ public sealed class FarmBuildingModel : BuildingModel
     /// <summary>Its land was hidden: the animator begins anew, and a full barn has no news.</summary>
     protected override void OnEnable() => ShowCrop();
 
-    private void ShowCrop() => (_progressAnim.Alive() ?? Anim).Alive()?.SetFloat(ANIM_HASH, _fill switch { > 0.75f => 1, > 0.5f => 2 / 3f, > 0.25f => 1 / 3f, _ => 0 });
+    private void ShowCrop() =>
+        (_progressAnim.Alive() ?? Anim)
+            .Alive()
+            ?.SetFloat(
+                ANIM_HASH,
+                _fill switch
+                {
+                    > 0.75f => 1,
+                    > 0.5f => 2 / 3f,
+                    > 0.25f => 1 / 3f,
+                    _ => 0,
+                }
+            );
 }
 
 /// <summary>A building that is a farm: both have the same id.</summary>
@@ -59,13 +75,17 @@ public sealed class Building_Farm : PageBuilding
 /// <summary>All farms once more, in the other chapter.</summary>
 public sealed class CombinedFarmModel
 {
-    [Set] public int farmID = 0;
-    [Set] public FarmBuildingModel? farmModel = null;
+    [Set]
+    public int farmID = 0;
+
+    [Set]
+    public FarmBuildingModel? farmModel = null;
 }
 
 public sealed class CombinedFarmBuildingModel : BuildingModel
 {
-    [Set] private List<CombinedFarmModel> _combinedFarmModels = [];
+    [Set]
+    private List<CombinedFarmModel> _combinedFarmModels = [];
 
     public FarmBuildingModel? GetFarmModel(int farmID) => _combinedFarmModels.Find(one => one.farmID == farmID)?.farmModel.Alive();
 }
@@ -76,7 +96,8 @@ public sealed class Building_CombinedFarm : PageBuilding
     /// <summary>The quests that ask for the single farms.</summary>
     private static readonly int[] s_quests = [1005, 1006, 1007];
 
-    [Set] private List<int> _farmIds = [];
+    [Set]
+    private List<int> _farmIds = [];
 
     public override bool HasNotification => _isActive && _farmIds.Exists(FarmManager.HasNotification);
 
@@ -85,7 +106,11 @@ public sealed class Building_CombinedFarm : PageBuilding
         var isFound = false;
         foreach (var farmID in _farmIds)
         {
-            if (StaticsFarm.Get(farmID) is not { } def || _model is not CombinedFarmBuildingModel combined || !combined.GetFarmModel(farmID).Exists(out var model))
+            if (
+                StaticsFarm.Get(farmID) is not { } def
+                || _model is not CombinedFarmBuildingModel combined
+                || !combined.GetFarmModel(farmID).Exists(out var model)
+            )
                 continue;
             if (def.BuildingID > 0 && !BuildingManager.IsBuildingActive(def.BuildingID))
                 BuildingManager.ForcedActiveBuilding(def.BuildingID);

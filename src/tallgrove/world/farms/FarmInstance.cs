@@ -38,7 +38,8 @@ public sealed class FarmInstance : IFarmViewData
     private readonly AnalyticsHelper.ResourcesMeaningful.SpendAnalyticsSender _spent;
     private readonly FarmSaveSegment _segment;
     private readonly FarmDef _def;
-    private FarmLevelDef? _levelDef, _nextLevelDef;
+    private FarmLevelDef? _levelDef;
+    private FarmLevelDef? _nextLevelDef;
     private readonly Dictionary<EFarmUpgradeType, (FarmUpgradeDef? Now, FarmUpgradeDef? Next)> _upgradeDef = [];
 
     /// <summary>While it fills, in each frame: what lies in the barn, what fits in, and how full it is.</summary>
@@ -56,9 +57,11 @@ public sealed class FarmInstance : IFarmViewData
     public float Fill => MaxValue > 0 ? (float)(LastUpdateValue / MaxValue) : 0;
 
     /// <summary>None: it never will be, or is already.</summary>
-    public double? SecondsUntilFull => IncreaseValuePerSec > 0 && LastUpdateValue < MaxValue ? (MaxValue - LastUpdateValue) / IncreaseValuePerSec : null;
+    public double? SecondsUntilFull =>
+        IncreaseValuePerSec > 0 && LastUpdateValue < MaxValue ? (MaxValue - LastUpdateValue) / IncreaseValuePerSec : null;
 
-    public float IncreaseValuePerSec => MathF.Max(Now(EFarmUpgradeType.IncreaseValuePerSec)?.Value ?? 0, _levelDef?.IncreaseValuePerSec ?? 0);
+    public float IncreaseValuePerSec =>
+        MathF.Max(Now(EFarmUpgradeType.IncreaseValuePerSec)?.Value ?? 0, _levelDef?.IncreaseValuePerSec ?? 0);
     public int MaxValue => Math.Max((int)MathF.Round(Now(EFarmUpgradeType.MaxValue)?.Value ?? 0), _levelDef?.MaxValue ?? 0);
     public int Multiplier => (_nextLevelDef ?? _levelDef)?.Multiplier ?? 0;
     public int CurrentMultiplier => _levelDef?.Multiplier ?? 0;
@@ -75,22 +78,31 @@ public sealed class FarmInstance : IFarmViewData
     }
 
     public int GetUpgradeLevel(EFarmUpgradeType type) => _segment.GetUpgradeLevel(type);
+
     public bool HasNextUpgrade(EFarmUpgradeType type) => Next(type) is { } next && Level >= next.AvailbleLevel;
+
     public bool WaitsForStar(EFarmUpgradeType type) => Next(type) is { } next && Level < next.AvailbleLevel;
+
     public float NextUpgradeValue(EFarmUpgradeType type) => Next(type)?.Value ?? 0;
+
     public CostInfo NextUpgradeCost(EFarmUpgradeType type) => Next(type)?.Cost ?? s_noCost;
+
     public Sprite? LoadTrimmingIcon() => Assets.Load<Sprite>(_def.TrimmingIconPath);
+
     public Sprite? LoadTierIcon() => Assets.Load<Sprite>(_def.TierIconPath);
-    public Sprite? LoadUpgradeIcon(EFarmUpgradeType type) => Assets.Load<Sprite>(type == EFarmUpgradeType.MaxValue ? _def.CapacityIconPath : _def.IncomeIconPath);
+
+    public Sprite? LoadUpgradeIcon(EFarmUpgradeType type) =>
+        Assets.Load<Sprite>(type == EFarmUpgradeType.MaxValue ? _def.CapacityIconPath : _def.IncomeIconPath);
 
     /// <summary>As the player reads it: the harvest of a minute.</summary>
-    public float GetUpgradeStat(EFarmUpgradeType type) => type switch
-    {
-        EFarmUpgradeType.Level => Level,
-        EFarmUpgradeType.IncreaseValuePerSec => IncreaseValuePerSec * FloatExtension.MIN,
-        EFarmUpgradeType.MaxValue => MaxValue,
-        _ => 0,
-    };
+    public float GetUpgradeStat(EFarmUpgradeType type) =>
+        type switch
+        {
+            EFarmUpgradeType.Level => Level,
+            EFarmUpgradeType.IncreaseValuePerSec => IncreaseValuePerSec * FloatExtension.MIN,
+            EFarmUpgradeType.MaxValue => MaxValue,
+            _ => 0,
+        };
 
     /// <returns>Whether the barn has just become full.</returns>
     public bool Tick()
@@ -126,7 +138,11 @@ public sealed class FarmInstance : IFarmViewData
     public bool TryLevelUp(out List<CostInfo>? missing)
     {
         missing = null;
-        if (_nextLevelDef is not { } next || TotalUpgradeCNTInLV < StaticsFarmUpgrade.GetUpgradeCNTByLevel(ID, Level) || TryPay([next.Cost, next.SubCost], out missing) is not { } paid)
+        if (
+            _nextLevelDef is not { } next
+            || TotalUpgradeCNTInLV < StaticsFarmUpgrade.GetUpgradeCNTByLevel(ID, Level)
+            || TryPay([next.Cost, next.SubCost], out missing) is not { } paid
+        )
             return false;
         var previous = Level;
         (_segment.Level, _segment.TotalUpgradeCNTInLV) = (next.Level, 0);
@@ -146,7 +162,14 @@ public sealed class FarmInstance : IFarmViewData
         _segment.TotalUpgradeCNTInLV++;
         LookUp();
         Tick();
-        AnalyticsHelper.Facility.SendEvent_FarmUpgrade(paid.OpId, ID, type == EFarmUpgradeType.MaxValue ? "Capacity" : "Income", previous, next.Grade, paid.Result.CostTypeCount);
+        AnalyticsHelper.Facility.SendEvent_FarmUpgrade(
+            paid.OpId,
+            ID,
+            type == EFarmUpgradeType.MaxValue ? "Capacity" : "Income",
+            previous,
+            next.Grade,
+            paid.Result.CostTypeCount
+        );
         return true;
     }
 
@@ -159,18 +182,21 @@ public sealed class FarmInstance : IFarmViewData
         (OnUpdate, OnTryTriggerIntervalAd) = (null, null);
     }
 
-    private string ReportedName => CurrencyType switch
-    {
-        ECurrencyType.Meat => "meat_farm",
-        ECurrencyType.Amber => "amber_farm",
-        ECurrencyType.PurpleAmber => "purple_amber_farm",
-        ECurrencyType.EvolutionStone => "evolution_farm",
-        ECurrencyType.MutantMeat => "mutant_farm",
-        _ => "",
-    };
+    private string ReportedName =>
+        CurrencyType switch
+        {
+            ECurrencyType.Meat => "meat_farm",
+            ECurrencyType.Amber => "amber_farm",
+            ECurrencyType.PurpleAmber => "purple_amber_farm",
+            ECurrencyType.EvolutionStone => "evolution_farm",
+            ECurrencyType.MutantMeat => "mutant_farm",
+            _ => "",
+        };
 
     private FarmUpgradeDef? Now(EFarmUpgradeType type) => _upgradeDef.GetValueOrDefault(type).Now;
+
     private FarmUpgradeDef? Next(EFarmUpgradeType type) => _upgradeDef.GetValueOrDefault(type).Next;
+
     private void TellUpdate() => OnUpdate?.Invoke(LastUpdateValue, MaxValue, Fill);
 
     private void LookUp()
@@ -192,7 +218,11 @@ public sealed class FarmInstance : IFarmViewData
         if (!CurrencyManager.CanAffordCost(costs, out missing))
             return null;
         var opId = AnalyticsHelper.Ids.New();
-        var result = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}", opId) { SpendType = ECurrencySpendType.Farm }, isSaveImmediately: false);
+        var result = CurrencyManager.Use(
+            costs,
+            new UseSource(ESpendLocationType.farm, $"{ID}", opId) { SpendType = ECurrencySpendType.Farm },
+            isSaveImmediately: false
+        );
         if (!result.Success)
             return null;
         foreach (var cost in costs)

@@ -5,8 +5,10 @@ public sealed partial class FarmManager
 {
     private static readonly (ETabContentType Tab, ECurrencyType Currency)[] s_tabs =
     [
-        (ETabContentType.Farm_Meat, ECurrencyType.Meat), (ETabContentType.Farm_Amber, ECurrencyType.Amber),
-        (ETabContentType.Farm_EvolutionStone, ECurrencyType.EvolutionStone), (ETabContentType.Farm_MutantMeat, ECurrencyType.MutantMeat),
+        (ETabContentType.Farm_Meat, ECurrencyType.Meat),
+        (ETabContentType.Farm_Amber, ECurrencyType.Amber),
+        (ETabContentType.Farm_EvolutionStone, ECurrencyType.EvolutionStone),
+        (ETabContentType.Farm_MutantMeat, ECurrencyType.MutantMeat),
     ];
 
     private FarmPopup? _farmPopup;
@@ -21,12 +23,23 @@ public sealed partial class FarmManager
 
     private void CreateFarmPopUpView()
     {
-        var context = new FarmPopup.PopupContext { OnLevelUp = LevelUpFarm, OnCollect = CollectFarmCurrency, OnUpgrade = Upgrade, OnShowTabView = ShowTabView };
+        var context = new FarmPopup.PopupContext
+        {
+            OnLevelUp = LevelUpFarm,
+            OnCollect = CollectFarmCurrency,
+            OnUpgrade = Upgrade,
+            OnShowTabView = ShowTabView,
+        };
         if (!PopupManager.TryCreatePopup(context, out _farmPopup))
             return;
         foreach (var (tab, currency) in s_tabs)
-            TabViewManager.RegisterTabContext(tab, onDone => ChangeTab(currency, onDone), HideFarmPopupView, () => IsOpen(currency),
-                () => FindByCurrency(currency) is { } farm && HasNotification(farm.ID));
+            TabViewManager.RegisterTabContext(
+                tab,
+                onDone => ChangeTab(currency, onDone),
+                HideFarmPopupView,
+                () => IsOpen(currency),
+                () => FindByCurrency(currency) is { } farm && HasNotification(farm.ID)
+            );
     }
 
     private void ReleaseScreens()
@@ -67,13 +80,20 @@ public sealed partial class FarmManager
     private void ShowTabView()
     {
         if (_farmPopup is { Data.FarmInstance: { } farm } popup)
-            _tabViewHandler = TabViewManager.Show(s_tabs.First(tab => tab.Currency == farm.CurrencyType).Tab, popup.GetSortingOrder(), popup);
+            _tabViewHandler = TabViewManager.Show(
+                s_tabs.First(tab => tab.Currency == farm.CurrencyType).Tab,
+                popup.GetSortingOrder(),
+                popup
+            );
     }
 
     /// <summary>The strip has left a farm's tab. When it went to another farm, that one shows already.</summary>
     private void HideFarmPopupView()
     {
-        if (_farmPopup is { IsShowing: true, Data.FarmInstance: { } farm } popup && !s_tabs.Contains((_tabViewHandler?.GetTabContentType() ?? ETabContentType.Unknown, farm.CurrencyType)))
+        if (
+            _farmPopup is { IsShowing: true, Data.FarmInstance: { } farm } popup
+            && !s_tabs.Contains((_tabViewHandler?.GetTabContentType() ?? ETabContentType.Unknown, farm.CurrencyType))
+        )
             popup.Hide();
     }
 
@@ -94,7 +114,8 @@ public sealed partial class FarmManager
         return null;
     }
 
-    private bool IsOpen(ECurrencyType currency) => FindByCurrency(currency) is { } farm && (farm.BuildingId < 1 || BuildingManager.IsBuildingActive(farm.BuildingId));
+    private bool IsOpen(ECurrencyType currency) =>
+        FindByCurrency(currency) is { } farm && (farm.BuildingId < 1 || BuildingManager.IsBuildingActive(farm.BuildingId));
 
     // ---- what the player does there
 

@@ -32,11 +32,15 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
     }
 
     /// <summary>The barn is full, or the player can afford something there.</summary>
-    public static bool HasNotification(int farmID) => Find(farmID) is { } farm && (farm.LastUpdateValue >= farm.MaxValue || CanUpgrade(farm) || CanLevelUp(farm));
+    public static bool HasNotification(int farmID) =>
+        Find(farmID) is { } farm && (farm.LastUpdateValue >= farm.MaxValue || CanUpgrade(farm) || CanLevelUp(farm));
 
     public static bool HasFarmInst(int farmID) => Find(farmID) is not null;
+
     public static int GetFarmLevel(int farmID) => Find(farmID)?.Level ?? 0;
+
     public static int GetFarmUpgradeLevel(int farmID, EFarmUpgradeType type) => Find(farmID)?.GetUpgradeLevel(type) ?? 0;
+
     public static float GetFarmUpgradeStat(int farmID, EFarmUpgradeType type) => Find(farmID)?.GetUpgradeStat(type) ?? 0;
 
     public static PlayerStatDetailInfo GetFarmUpgradeStatDetailInfo(int farmID, EFarmUpgradeType type)
@@ -86,11 +90,17 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
 
     private static FarmInstance? Find(int farmID) => Instance?._farmInstDict.GetValueOrDefault(farmID);
 
-    private static bool CanUpgrade(FarmInstance farm) => CanUpgrade(farm, EFarmUpgradeType.IncreaseValuePerSec) || CanUpgrade(farm, EFarmUpgradeType.MaxValue);
-    private static bool CanUpgrade(FarmInstance farm, EFarmUpgradeType type) => farm.HasNextUpgrade(type) && CanAfford(farm.NextUpgradeCost(type));
+    private static bool CanUpgrade(FarmInstance farm) =>
+        CanUpgrade(farm, EFarmUpgradeType.IncreaseValuePerSec) || CanUpgrade(farm, EFarmUpgradeType.MaxValue);
 
-    internal static bool CanLevelUp(FarmInstance farm) => farm.HasNextLevel && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level)
-        && CanAfford(farm.NextLevelUpCost) && CanAfford(farm.NextLevelUpSubCost);
+    private static bool CanUpgrade(FarmInstance farm, EFarmUpgradeType type) =>
+        farm.HasNextUpgrade(type) && CanAfford(farm.NextUpgradeCost(type));
+
+    internal static bool CanLevelUp(FarmInstance farm) =>
+        farm.HasNextLevel
+        && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level)
+        && CanAfford(farm.NextLevelUpCost)
+        && CanAfford(farm.NextLevelUpSubCost);
 
     private static bool CanAfford(CostInfo cost) => CurrencyManager.CanAffordCost(cost.Type, cost.Amount);
 
@@ -124,7 +134,10 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
             ECurrencyType.MutantMeat => EPushMsgType.Farm_MutantMeat,
             _ => EPushMsgType.None,
         };
-        _pushMsgKeys[farm.ID] = type != EPushMsgType.None && farm.SecondsUntilFull is { } seconds ? LocalPushManager.RegistPushMsg(type, DateTimeHelper.Now.AddSeconds(seconds)) : -1;
+        _pushMsgKeys[farm.ID] =
+            type != EPushMsgType.None && farm.SecondsUntilFull is { } seconds
+                ? LocalPushManager.RegistPushMsg(type, DateTimeHelper.Now.AddSeconds(seconds))
+                : -1;
     }
 
     private void OnUpdateFarm()

@@ -5,11 +5,15 @@ namespace Tallgrove.World;
 /// <summary>A farm with its stars.</summary>
 public sealed partial class FarmLevelView : UIBase
 {
-    private static readonly int IDLE_ANI_HASH = Animator.Hash("FarmStartEffect_Idle"), OFF_ANI_HASH = Animator.Hash("FarmStartEffect_Off"),
-        EFFECT_ANI_HASH = Animator.Hash("FarmStartEffect");
+    private static readonly int IDLE_ANI_HASH = Animator.Hash("FarmStartEffect_Idle");
+    private static readonly int OFF_ANI_HASH = Animator.Hash("FarmStartEffect_Off");
+    private static readonly int EFFECT_ANI_HASH = Animator.Hash("FarmStartEffect");
 
-    [Set] private List<Animator> _animators = [];
-    [Set] private Label _labelCount = null!;
+    [Set]
+    private List<Animator> _animators = [];
+
+    [Set]
+    private Label _labelCount = null!;
 
     private int _level;
 
@@ -39,22 +43,39 @@ public sealed partial class FarmLevelView : UIBase
 /// <summary>How far it is to the next star, and what that costs.</summary>
 public sealed partial class FarmTierView : UIBase
 {
-    private static readonly int IDLE_ANI_HASH = Animator.Hash("Idle"), BACKTOIDLE_ANI_HASH = Animator.Hash("BacktoIdle"), UPGRADEPOSSIBLE_ANI_HASH = Animator.Hash("UpgradePossible"),
-        UPGRADEMAX_ANI_HASH = Animator.Hash("UpgradeMax"), UPGRADING_ANI_HASH = Animator.Hash("Upgrading"), UPGRADECOMPLETE_ANI_HASH = Animator.Hash("UpgradeComplete"),
-        TRANSITION_FINISHTOMAX_ANI_HASH = Animator.Hash("Transition_FinishtoMax"), TRANSITION_IDLETOPOSSIBLE_ANI_HASH = Animator.Hash("Transition_IdletoPossible"),
-        TRANSITION_FINISHTOCOMPLETE_ANI_HASH = Animator.Hash("Transition_FinishtoComplete");
+    private static readonly int IDLE_ANI_HASH = Animator.Hash("Idle");
+    private static readonly int BACKTOIDLE_ANI_HASH = Animator.Hash("BacktoIdle");
+    private static readonly int UPGRADEPOSSIBLE_ANI_HASH = Animator.Hash("UpgradePossible");
+    private static readonly int UPGRADEMAX_ANI_HASH = Animator.Hash("UpgradeMax");
+    private static readonly int UPGRADING_ANI_HASH = Animator.Hash("Upgrading");
+    private static readonly int UPGRADECOMPLETE_ANI_HASH = Animator.Hash("UpgradeComplete");
+    private static readonly int TRANSITION_FINISHTOMAX_ANI_HASH = Animator.Hash("Transition_FinishtoMax");
+    private static readonly int TRANSITION_IDLETOPOSSIBLE_ANI_HASH = Animator.Hash("Transition_IdletoPossible");
+    private static readonly int TRANSITION_FINISHTOCOMPLETE_ANI_HASH = Animator.Hash("Transition_FinishtoComplete");
 
     private static readonly Colour COLOR_RED = Colour.Parse("#FFA6A6");
 
-    [Set] private Animator _animator = null!;
-    [Set] private FarmLevelView _currLevelView = null!, _nextLevelView = null!;
-    [Set] private Sprite? _normalButtonSprite = null, _insufficientButtonSprite = null;
+    [Set]
+    private Animator _animator = null!;
+
+    [Set]
+    private FarmLevelView _currLevelView = null!;
+
+    [Set]
+    private FarmLevelView _nextLevelView = null!;
+
+    [Set]
+    private Sprite? _normalButtonSprite = null;
+
+    [Set]
+    private Sprite? _insufficientButtonSprite = null;
 
     private IFarmViewData? _data;
     private Action? _onLevelUp;
     private bool _isPlayingUpgradeAnim;
 
-    private bool IsReadyForStar => _data is { HasNextLevel: true } farm && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level);
+    private bool IsReadyForStar =>
+        _data is { HasNextLevel: true } farm && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level);
 
     public void Init(Action onLevelUp) => _onLevelUp = onLevelUp;
 
@@ -123,13 +144,15 @@ public sealed partial class FarmTierView : UIBase
     {
         if (_data is not { } farm || _isPlayingUpgradeAnim)
             return;
-        _animator.Play((farm.HasNextLevel, IsReadyForStar, HasUpgrade(farm)) switch
-        {
-            (true, false, _) => skip ? IDLE_ANI_HASH : BACKTOIDLE_ANI_HASH,
-            (true, true, _) => skip ? TRANSITION_IDLETOPOSSIBLE_ANI_HASH : UPGRADEPOSSIBLE_ANI_HASH,
-            (false, _, true) => skip ? TRANSITION_FINISHTOCOMPLETE_ANI_HASH : UPGRADECOMPLETE_ANI_HASH,
-            _ => skip ? TRANSITION_FINISHTOMAX_ANI_HASH : UPGRADEMAX_ANI_HASH,
-        });
+        _animator.Play(
+            (farm.HasNextLevel, IsReadyForStar, HasUpgrade(farm)) switch
+            {
+                (true, false, _) => skip ? IDLE_ANI_HASH : BACKTOIDLE_ANI_HASH,
+                (true, true, _) => skip ? TRANSITION_IDLETOPOSSIBLE_ANI_HASH : UPGRADEPOSSIBLE_ANI_HASH,
+                (false, _, true) => skip ? TRANSITION_FINISHTOCOMPLETE_ANI_HASH : UPGRADECOMPLETE_ANI_HASH,
+                _ => skip ? TRANSITION_FINISHTOMAX_ANI_HASH : UPGRADEMAX_ANI_HASH,
+            }
+        );
     }
 
     public override void OnButtonEvent(Button button)
@@ -163,7 +186,9 @@ public sealed partial class FarmTierView : UIBase
         _nextLevelView.RefreshAnimState();
     }
 
-    private static bool HasUpgrade(IFarmViewData farm) => farm.HasNextUpgrade(EFarmUpgradeType.IncreaseValuePerSec) || farm.HasNextUpgrade(EFarmUpgradeType.MaxValue);
+    private static bool HasUpgrade(IFarmViewData farm) =>
+        farm.HasNextUpgrade(EFarmUpgradeType.IncreaseValuePerSec) || farm.HasNextUpgrade(EFarmUpgradeType.MaxValue);
+
     private static bool CanAfford(CostInfo cost) => CurrencyManager.CanAffordCost(cost.Type, cost.Amount);
 }
 
@@ -189,8 +214,15 @@ public sealed partial class FarmUpgradeElement : UpgradeRow
         var (hasNext, cost) = (farm.HasNextUpgrade(type), farm.NextUpgradeCost(type));
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {farm.GetUpgradeLevel(type)}";
         IMG_Icon.Sprite = farm.LoadUpgradeIcon(type);
-        ShowValues(now.ToString(format, CultureInfo.InvariantCulture), hasNext ? next.ToString(format, CultureInfo.InvariantCulture) : null);
-        ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? CurrencyHelper.ToPriceText(cost.Type, cost.Amount) : null, farm.WaitsForStar(type));
+        ShowValues(
+            now.ToString(format, CultureInfo.InvariantCulture),
+            hasNext ? next.ToString(format, CultureInfo.InvariantCulture) : null
+        );
+        ShowPrice(
+            hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null,
+            hasNext ? CurrencyHelper.ToPriceText(cost.Type, cost.Amount) : null,
+            farm.WaitsForStar(type)
+        );
         if (playEffect)
             PlayUpgradeEffect();
     }
@@ -232,6 +264,7 @@ public sealed partial class FarmWorldView : UIBase
     private BarnText _text;
 
     public void SetTitle(string title) => TMP_Title.Text = title;
+
     public void SetCurrency(ECurrencyType currency) => _text = new BarnText(currency == ECurrencyType.Meat ? 1 : 2);
 
     public void SetProgress(double stored, int capacity, float fill)

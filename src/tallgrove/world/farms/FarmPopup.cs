@@ -1,7 +1,9 @@
 namespace Tallgrove.World;
 
 /// <summary>One farm: its stars, what lies in the barn, and what makes it grow faster.</summary>
-public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView, PopupViewEmptyContext, FarmPopupView.EEvent, FarmPopup.PopupData>, IAutoPlayable
+public sealed class FarmPopup
+    : PopupBase<FarmPopup.PopupContext, FarmPopupView, PopupViewEmptyContext, FarmPopupView.EEvent, FarmPopup.PopupData>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -14,6 +16,7 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
     public sealed class PopupData : IPopupData
     {
         public FarmInstance? FarmInstance { get; set; }
+
         public void Clear() => FarmInstance = null;
     }
 
@@ -21,7 +24,11 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
     private bool _hasCollected;
 
     protected override string ViewPrefabPath => "Farm/FarmPopupView";
-    protected override Button? ReadyButton => View.Exists() && View.FindAutoPlayButton(mayCollect: !_hasCollected).Exists(out var button) ? button : FarmManager.FindAutoPlayCloseButton();
+    protected override Button? ReadyButton =>
+        View.Exists() && View.FindAutoPlayButton(mayCollect: !_hasCollected).Exists(out var button)
+            ? button
+            : FarmManager.FindAutoPlayCloseButton();
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -45,8 +52,11 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
     }
 
     public void RefreshBuyBtns() => Draw(static view => view.RefreshBuyBtns());
+
     public void ChangeOnLevelUp() => Draw(static view => view.ChangeOnLevelUp());
+
     public void ChangeOnUpgrade(EFarmUpgradeType type) => Draw(view => view.ChangeOnUpgrade(type));
+
     public int GetSortingOrder() => View.SortingOrder;
 
     protected override void OnEvent(FarmPopupView.EEvent eventType, object? param)
@@ -55,14 +65,22 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
             return;
         switch (eventType)
         {
-            case FarmPopupView.EEvent.Click_Close: Hide(); break;
-            case FarmPopupView.EEvent.Touch_TearUp: Context.OnLevelUp?.Invoke(farm.ID); break;
+            case FarmPopupView.EEvent.Click_Close:
+                Hide();
+                break;
+            case FarmPopupView.EEvent.Touch_TearUp:
+                Context.OnLevelUp?.Invoke(farm.ID);
+                break;
             case FarmPopupView.EEvent.Touch_Collect:
                 _hasCollected = true;
                 Context.OnCollect?.Invoke(farm.ID);
                 break;
-            case FarmPopupView.EEvent.Touch_IncreaseValueUpgrade: Context.OnUpgrade?.Invoke(farm.ID, EFarmUpgradeType.IncreaseValuePerSec); break;
-            case FarmPopupView.EEvent.Touch_MaxValueUpgrade: Context.OnUpgrade?.Invoke(farm.ID, EFarmUpgradeType.MaxValue); break;
+            case FarmPopupView.EEvent.Touch_IncreaseValueUpgrade:
+                Context.OnUpgrade?.Invoke(farm.ID, EFarmUpgradeType.IncreaseValuePerSec);
+                break;
+            case FarmPopupView.EEvent.Touch_MaxValueUpgrade:
+                Context.OnUpgrade?.Invoke(farm.ID, EFarmUpgradeType.MaxValue);
+                break;
         }
     }
 
@@ -75,7 +93,15 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
 
 public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext, FarmPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Close = 1, Touch_TearUp = 2, Touch_Collect = 3, Touch_IncreaseValueUpgrade = 4, Touch_MaxValueUpgrade = 5 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+        Touch_TearUp = 2,
+        Touch_Collect = 3,
+        Touch_IncreaseValueUpgrade = 4,
+        Touch_MaxValueUpgrade = 5,
+    }
 
     /// <summary>What the player pays with there, and gets.</summary>
     private static readonly Dictionary<ECurrencyType, ECurrencyType[]> s_counters = new()
@@ -88,10 +114,20 @@ public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext,
 
     private static readonly EFarmUpgradeType[] s_upgrades = [EFarmUpgradeType.IncreaseValuePerSec, EFarmUpgradeType.MaxValue];
 
-    [Set] private FarmUpgradeElement _increaseValueElement = null!, _maxValueElement = null!;
-    [Set] private FarmTierView _tierView = null!;
-    [Set] private FarmCollectView _collectView = null!;
-    [Set] private List<CurrencyHUD> _currencyHUDList = [];
+    [Set]
+    private FarmUpgradeElement _increaseValueElement = null!;
+
+    [Set]
+    private FarmUpgradeElement _maxValueElement = null!;
+
+    [Set]
+    private FarmTierView _tierView = null!;
+
+    [Set]
+    private FarmCollectView _collectView = null!;
+
+    [Set]
+    private List<CurrencyHUD> _currencyHUDList = [];
 
     private FarmInstance? _data;
 
@@ -158,9 +194,14 @@ public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext,
             return null;
         if (mayCollect && AutoPlayButtonUtil.FindReady(_collectView, "BTN_Collect").Exists(out var harvest))
             return harvest;
-        var cheapest = s_upgrades.Where(type => CanBuy(farm, type) && FarmManager.IsAutoPlayFarmCurrency(farm.NextUpgradeCost(type).Type)).OrderBy(type => farm.NextUpgradeCost(type).Amount).FirstOrDefault(EFarmUpgradeType.None);
-        return cheapest != EFarmUpgradeType.None ? AutoPlayButtonUtil.FindReady(cheapest == EFarmUpgradeType.MaxValue ? _maxValueElement : _increaseValueElement, "BTN_Buy")
-            : FarmManager.CanLevelUp(farm) ? AutoPlayButtonUtil.FindReady(_tierView, "BTN_LevelUp") : null;
+        var cheapest = s_upgrades
+            .Where(type => CanBuy(farm, type) && FarmManager.IsAutoPlayFarmCurrency(farm.NextUpgradeCost(type).Type))
+            .OrderBy(type => farm.NextUpgradeCost(type).Amount)
+            .FirstOrDefault(EFarmUpgradeType.None);
+        return cheapest != EFarmUpgradeType.None
+                ? AutoPlayButtonUtil.FindReady(cheapest == EFarmUpgradeType.MaxValue ? _maxValueElement : _increaseValueElement, "BTN_Buy")
+            : FarmManager.CanLevelUp(farm) ? AutoPlayButtonUtil.FindReady(_tierView, "BTN_LevelUp")
+            : null;
     }
 
     protected override void OnDestroy() => Forget();
@@ -184,8 +225,14 @@ public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext,
             return;
         var isIncome = type == EFarmUpgradeType.IncreaseValuePerSec;
         var format = isIncome && farm.CurrencyType is ECurrencyType.Amber or ECurrencyType.EvolutionStone ? "N3" : "0";
-        (isIncome ? _increaseValueElement : _maxValueElement).Set(farm, type, farm.GetUpgradeStat(type),
-            farm.NextUpgradeValue(type) * (isIncome ? FloatExtension.MIN : 1), format, playEffect);
+        (isIncome ? _increaseValueElement : _maxValueElement).Set(
+            farm,
+            type,
+            farm.GetUpgradeStat(type),
+            farm.NextUpgradeValue(type) * (isIncome ? FloatExtension.MIN : 1),
+            format,
+            playEffect
+        );
     }
 
     private static bool CanBuy(IFarmViewData farm, EFarmUpgradeType type) =>

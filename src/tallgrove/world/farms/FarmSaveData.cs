@@ -5,8 +5,14 @@ namespace Tallgrove.World;
 /// <summary>One farm of the player.</summary>
 public sealed class FarmSaveSegment : SaveSegment
 {
-    private const string KEY_ID = "id", KEY_LEVEL = "lv", KEY_UPGRADES_IN_LEVEL = "cil", KEY_VALUE = "v", KEY_CLAIMS = "cc", KEY_LAST_UPDATE = "lud",
-        KEY_UPGRADES = "us", KEY_UPGRADE_TYPE = "ut";
+    private const string KEY_ID = "id";
+    private const string KEY_LEVEL = "lv";
+    private const string KEY_UPGRADES_IN_LEVEL = "cil";
+    private const string KEY_VALUE = "v";
+    private const string KEY_CLAIMS = "cc";
+    private const string KEY_LAST_UPDATE = "lud";
+    private const string KEY_UPGRADES = "us";
+    private const string KEY_UPGRADE_TYPE = "ut";
 
     private readonly OrderedDictionary<EFarmUpgradeType, int> _upgradeSegmentSet = [];
 
@@ -24,17 +30,26 @@ public sealed class FarmSaveSegment : SaveSegment
     public DateTime LastUpdateDateTime { get; set; }
 
     public FarmSaveSegment(int farmID) => FarmID = farmID;
+
     public FarmSaveSegment(JsonNode? node) => Load(node);
 
     public int GetUpgradeLevel(EFarmUpgradeType type) => _upgradeSegmentSet.GetValueOrDefault(type);
+
     public void SetUpgradeLevel(EFarmUpgradeType type, int grade) => _upgradeSegmentSet[type] = grade;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_ID] = FarmID, [KEY_LEVEL] = Level, [KEY_UPGRADES_IN_LEVEL] = TotalUpgradeCNTInLV, [KEY_VALUE] = LastUpdateValue, [KEY_CLAIMS] = ClaimCount,
-        [KEY_LAST_UPDATE] = LastUpdateDateTime.Ticks,
-        [KEY_UPGRADES] = new JsonArray([.. _upgradeSegmentSet.Select(static one => new JsonObject { [KEY_UPGRADE_TYPE] = (int)one.Key, [KEY_LEVEL] = one.Value })]),
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_ID] = FarmID,
+            [KEY_LEVEL] = Level,
+            [KEY_UPGRADES_IN_LEVEL] = TotalUpgradeCNTInLV,
+            [KEY_VALUE] = LastUpdateValue,
+            [KEY_CLAIMS] = ClaimCount,
+            [KEY_LAST_UPDATE] = LastUpdateDateTime.Ticks,
+            [KEY_UPGRADES] = new JsonArray([
+                .. _upgradeSegmentSet.Select(static one => new JsonObject { [KEY_UPGRADE_TYPE] = (int)one.Key, [KEY_LEVEL] = one.Value }),
+            ]),
+        };
 
     public override void Load(JsonNode? node)
     {

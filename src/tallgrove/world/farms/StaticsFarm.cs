@@ -48,9 +48,11 @@ public sealed class StaticsFarmLevel : StaticsBase<StaticsFarmLevel, FarmLevelDe
 {
     private readonly Dictionary<(int Farm, int Level), FarmLevelDef> _byFarmAndLevel = [];
 
-    public static bool TryGet(int farmID, int level, [NotNullWhen(true)] out FarmLevelDef? def) => Instance._byFarmAndLevel.TryGetValue((farmID, level), out def);
+    public static bool TryGet(int farmID, int level, [NotNullWhen(true)] out FarmLevelDef? def) =>
+        Instance._byFarmAndLevel.TryGetValue((farmID, level), out def);
 
     protected override FarmLevelDef GenerateDef(FarmLevelData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byFarmAndLevel.Clear();
 
     protected override void AddDef(FarmLevelDef def)
@@ -73,7 +75,8 @@ public sealed class FarmUpgradeDef : DefBase<FarmUpgradeData>
     public float Value => _rawData.value;
     public CostInfo Cost => new((ECurrencyType)_rawData.buy_currency_type, _rawData.cost);
 
-    public FarmUpgradeDef(FarmUpgradeData rawData) : base(rawData)
+    public FarmUpgradeDef(FarmUpgradeData rawData)
+        : base(rawData)
     {
         if (Enum.IsDefined((EFarmUpgradeType)rawData.type))
             UpgradeType = (EFarmUpgradeType)rawData.type;

@@ -76,14 +76,22 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
             else if (reward.RewardType == ELevelUpReward.Treasure)
                 TreasureBoxManager.Promise(level);
             else if (reward.RewardType == ELevelUpReward.AllyCard)
-                GachaEggManager.TryObtainAlly(new ObtainAllyParams(reward.RewardID, reward.Amount, true, null, EEarnLocationType.free, FREE_DETAIL, true, false), null);
+                GachaEggManager.TryObtainAlly(
+                    new ObtainAllyParams(reward.RewardID, reward.Amount, true, null, EEarnLocationType.free, FREE_DETAIL, true, false),
+                    null
+                );
         CurrencyManager.SaveImmdiately();
     }
 
     private void Add(ECurrencyType currency, int amount)
     {
         var change = CurrencyManager.GetSilently(currency, amount);
-        _untold[currency] = _untold.TryGetValue(currency, out var earlier) ? change with { Previous = change.Previous - earlier.Delta } : change;
+        _untold[currency] = _untold.TryGetValue(currency, out var earlier)
+            ? change with
+            {
+                Previous = change.Previous - earlier.Delta,
+            }
+            : change;
     }
 
     private IEnumerator Co_Claim(Action done)
@@ -132,11 +140,20 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
     private void PlayVideo(Action<bool> onDone)
     {
         _isVideoPlaying = true;
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.LevelUpRewardRV, result =>
-        {
-            Tell(DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT), EEarnLocationType.ads, $"{ERewardedPlacement.LevelUpRewardRV}", result);
-            End(isSeen: true);
-        }, () => End(isSeen: false));
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.LevelUpRewardRV,
+            result =>
+            {
+                Tell(
+                    DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT),
+                    EEarnLocationType.ads,
+                    $"{ERewardedPlacement.LevelUpRewardRV}",
+                    result
+                );
+                End(isSeen: true);
+            },
+            () => End(isSeen: false)
+        );
 
         void End(bool isSeen)
         {
@@ -159,11 +176,23 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
         foreach (var change in changes)
         {
             var more = CurrencyManager.GetSilently(change.Type, change.Delta * (multiplier - 1));
-            CurrencyManager.Tell(change with { Balance = change.Balance + more.Delta }, change.Delta * multiplier, receipt.ToGetSource(location, detail), isSaveImmediately: true);
+            CurrencyManager.Tell(
+                change with
+                {
+                    Balance = change.Balance + more.Delta,
+                },
+                change.Delta * multiplier,
+                receipt.ToGetSource(location, detail),
+                isSaveImmediately: true
+            );
             receipt.AddReward(ERewardType.Currency, (int)change.Type, change.Delta * multiplier);
         }
         receipt.SendEvent_RewardClaim();
-        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(location, detail, changes.Select(change => new RewardInfo(ERewardType.Currency, (int)change.Type, change.Delta * multiplier)));
+        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(
+            location,
+            detail,
+            changes.Select(change => new RewardInfo(ERewardType.Currency, (int)change.Type, change.Delta * multiplier))
+        );
         video?.RecordRewards(receipt);
     }
 }

@@ -4,7 +4,15 @@ using System.Numerics;
 namespace Tallgrove.World;
 
 /// <summary>The currencies of a new level.</summary>
-public sealed class LevelUpRewardPopup : PopupBase<LevelUpRewardPopup.PopupContext, LevelUpRewardView, PopupViewEmptyContext, LevelUpRewardView.EEvent, LevelUpRewardPopup.PopupData>, IAutoPlayable
+public sealed class LevelUpRewardPopup
+    : PopupBase<
+        LevelUpRewardPopup.PopupContext,
+        LevelUpRewardView,
+        PopupViewEmptyContext,
+        LevelUpRewardView.EEvent,
+        LevelUpRewardPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -26,6 +34,7 @@ public sealed class LevelUpRewardPopup : PopupBase<LevelUpRewardPopup.PopupConte
 
     protected override string ViewPrefabPath => "LevelUp/LevelUpRewardView";
     protected override string[] AutoPlayButtons => ["BTN_Claim", "BTN_PlayRV_SkipAllAds"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -35,6 +44,7 @@ public sealed class LevelUpRewardPopup : PopupBase<LevelUpRewardPopup.PopupConte
     }
 
     protected override void OnPrepareAppear(bool skipAnim) => View.PopCardsUp();
+
     protected override void OnShow(bool skipAnim) => _isVideoPlaying = false;
 
     protected override void OnEvent(LevelUpRewardView.EEvent eventType, object? param)
@@ -59,12 +69,21 @@ public sealed class LevelUpRewardPopup : PopupBase<LevelUpRewardPopup.PopupConte
 
 public sealed partial class LevelUpRewardView : ScalingPopupView<PopupViewEmptyContext, LevelUpRewardView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Claim = 1, Click_PlayVideo = 2 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Claim = 1,
+        Click_PlayVideo = 2,
+    }
 
-    private const float SHOW_TIME_PER_CARD = 0.1f, SHOW_CARD_START_DELAY = 0.433f;
+    private const float SHOW_TIME_PER_CARD = 0.1f;
+    private const float SHOW_CARD_START_DELAY = 0.433f;
 
-    [Set] private List<RewardCard> _rewardCards = [];
-    [Set] private RVCostView _rvCostView = null!;
+    [Set]
+    private List<RewardCard> _rewardCards = [];
+
+    [Set]
+    private RVCostView _rvCostView = null!;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -103,9 +122,12 @@ public sealed partial class LevelUpRewardView : ScalingPopupView<PopupViewEmptyC
 /// <summary>A currency and how much of it. It pops up with its sound.</summary>
 public sealed partial class RewardCard : UIBase
 {
-    private const float SHOW_TIME = 0.2f, SFX_VOLUME = 0.53f, GLITTER_VOLUME = 0.08f;
+    private const float SHOW_TIME = 0.2f;
+    private const float SFX_VOLUME = 0.53f;
+    private const float GLITTER_VOLUME = 0.08f;
 
-    [Set] private Curve _showAnimCurve = ViewUtil.ShowCurve;
+    [Set]
+    private Curve _showAnimCurve = ViewUtil.ShowCurve;
 
     private ECurrencyType _type;
     private Routine? _coShow;
@@ -128,7 +150,10 @@ public sealed partial class RewardCard : UIBase
         Scale(0);
         yield return CoroutineUtil.WaitForSecondsUnscaled(delay);
         if (_type is ECurrencyType.Meat or ECurrencyType.Amber)
-            AudioHelper.PlaySFX(_type == ECurrencyType.Meat ? SoundData.Offer_SingleRewardAppear : SoundData.HE_PteroSingleProduct, SFX_VOLUME);
+            AudioHelper.PlaySFX(
+                _type == ECurrencyType.Meat ? SoundData.Offer_SingleRewardAppear : SoundData.HE_PteroSingleProduct,
+                SFX_VOLUME
+            );
         if (_type == ECurrencyType.Amber)
             AudioHelper.PlaySFX(SoundData.Heal_0, GLITTER_VOLUME);
         yield return ViewUtil.Run(SHOW_TIME, share => Scale(_showAnimCurve.At(share)));

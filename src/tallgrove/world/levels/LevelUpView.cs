@@ -5,9 +5,11 @@ namespace Tallgrove.World;
 /// <summary>The new level, in the middle of the screen, for as long as its film lasts.</summary>
 public sealed partial class LevelUpView : UIBase
 {
-    private const float WAIT_SHOW_FINISH_TIME = 2.5f, HIDE_TIME = 0.4f;
+    private const float WAIT_SHOW_FINISH_TIME = 2.5f;
+    private const float HIDE_TIME = 0.4f;
 
-    [Set] private CanvasGroup _CVG_Self = null!;
+    [Set]
+    private CanvasGroup _CVG_Self = null!;
 
     private Routine? _coShow;
 

@@ -1,7 +1,15 @@
 namespace Tallgrove.World;
 
 /// <summary>What a row of a new level's presents is. Its number means something else in each.</summary>
-public enum ELevelUpReward { Unknown = -1, GameCurrency = 10, Treasure = 20, Egg = 21, AllyCard = 22, Zone = 30 }
+public enum ELevelUpReward
+{
+    Unknown = -1,
+    GameCurrency = 10,
+    Treasure = 20,
+    Egg = 21,
+    AllyCard = 22,
+    Zone = 30,
+}
 
 public sealed class LevelUpRewardDef(LevelUpRewardData rawData) : DefBase<LevelUpRewardData>(rawData)
 {
@@ -19,6 +27,7 @@ public sealed class StaticsLevelUpReward : StaticsBase<StaticsLevelUpReward, Lev
     public static IReadOnlyList<LevelUpRewardDef> GetRewards(int level) => Instance._byLevel.GetValueOrDefault(level) ?? [];
 
     protected override LevelUpRewardDef GenerateDef(LevelUpRewardData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byLevel.Clear();
 
     protected override void AddDef(LevelUpRewardDef def)

@@ -5,7 +5,11 @@ namespace Tallgrove.World;
 /// <summary>A station in the field. Whoever comes hands over what it wants.</summary>
 public sealed class Building_GeneratorStation : BuildingBase, IGeneratorQuestStationHandler
 {
-    [Set] private int _stationID = 100, _speechBubbleGroupID = 30;
+    [Set]
+    private int _stationID = 100;
+
+    [Set]
+    private int _speechBubbleGroupID = 30;
 
     /// <summary>One at a time shows how long it still brews.</summary>
     private static Building_GeneratorStation? s_timed;
@@ -49,7 +53,11 @@ public sealed class Building_GeneratorStation : BuildingBase, IGeneratorQuestSta
     public void PlayQuestReward(GeneratorCollectionQuestInfo quest, Action done)
     {
         if (_stationModel.Exists())
-            _stationModel.PlayQuestReward((quest.Order - 1f) / quest.Building.CollectionInfos.Count, (float)quest.Order / quest.Building.CollectionInfos.Count, done);
+            _stationModel.PlayQuestReward(
+                (quest.Order - 1f) / quest.Building.CollectionInfos.Count,
+                (float)quest.Order / quest.Building.CollectionInfos.Count,
+                done
+            );
         else
             done();
     }
@@ -109,7 +117,8 @@ public sealed class Building_GeneratorStation : BuildingBase, IGeneratorQuestSta
         Speak(isMinded);
     }
 
-    private GeneratorButtonInfo ButtonInfo => _generatorButtonInfo ??= new GeneratorButtonInfo(_interactionBtnTf.Alive() ?? Object, Interact, _buildingInfo!);
+    private GeneratorButtonInfo ButtonInfo =>
+        _generatorButtonInfo ??= new GeneratorButtonInfo(_interactionBtnTf.Alive() ?? Object, Interact, _buildingInfo!);
 
     private void Speak(bool isMinded)
     {
@@ -137,9 +146,14 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
 {
     private const string PORTAL_PATH = "PortalView";
 
-    [Set] private int _chapterID = 1;
-    [Set] private EScene _destSceneTypeEnum = EScene.Chapter2;
-    [Set] private EChapterItemType _conditionChapterItemType = EChapterItemType.Runestone;
+    [Set]
+    private int _chapterID = 1;
+
+    [Set]
+    private EScene _destSceneTypeEnum = EScene.Chapter2;
+
+    [Set]
+    private EChapterItemType _conditionChapterItemType = EChapterItemType.Runestone;
 
     private GeneratorShipBuildingModel? _shipModel;
     private GeneratorQuestInfo? _questInfo;
@@ -203,7 +217,13 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
         if (AreStationsDone && HasItems)
             ShowPortal();
         else
-            IngameToastMessage.Show((AreStationsDone ? LocaleKey.TOAST_SHIP_RUNESTONE : HasItems ? LocaleKey.TOAST_SHIP_GENERATOR : LocaleKey.TOAST_SHIP_LOCKED).Locale());
+            IngameToastMessage.Show(
+                (
+                    AreStationsDone ? LocaleKey.TOAST_SHIP_RUNESTONE
+                    : HasItems ? LocaleKey.TOAST_SHIP_GENERATOR
+                    : LocaleKey.TOAST_SHIP_LOCKED
+                ).Locale()
+            );
     }
 
     protected override void Exit() => _portalView.Alive()?.Hide();

@@ -1,6 +1,7 @@
 namespace Tallgrove.World;
 
-public sealed class GeneratorButtonInfo(SceneObject followingTf, Action onClick, GeneratorBuildingInfo buildingInfo) : BuildingButtonInfo(followingTf, onClick)
+public sealed class GeneratorButtonInfo(SceneObject followingTf, Action onClick, GeneratorBuildingInfo buildingInfo)
+    : BuildingButtonInfo(followingTf, onClick)
 {
     public GeneratorBuildingInfo BuildingInfo => buildingInfo;
 }

@@ -3,15 +3,21 @@ namespace Tallgrove.World;
 /// <summary>Where a creature comes from, and the way it goes.</summary>
 public sealed class SpawnPoint
 {
-    [Set] public int id = 0;
-    [Set] public SceneObject? point = null;
-    [Set] public PathHelper.Path? path = null;
+    [Set]
+    public int id = 0;
+
+    [Set]
+    public SceneObject? point = null;
+
+    [Set]
+    public PathHelper.Path? path = null;
 }
 
 /// <summary>The ways of the creatures of one chapter.</summary>
 public sealed class GeneratorChapterResource : BehaviourBase
 {
-    [Set] private List<SpawnPoint> _spawnPoints = [];
+    [Set]
+    private List<SpawnPoint> _spawnPoints = [];
 
     public SpawnPoint? GetPoint(int pointID) => _spawnPoints.Find(point => point.id == pointID);
 }
@@ -19,14 +25,16 @@ public sealed class GeneratorChapterResource : BehaviourBase
 /// <summary>Brings the one creature that a station asks for, and takes it away again.</summary>
 public sealed class GeneratorEnemyBehaviour : BehaviourBase
 {
-    private const string PATH_ENEMY_POOL = "GeneratorQuest/Prefabs/GeneratorEnemyPool", PATH_CHAPTER_RESOURCE = "GeneratorQuest/Prefabs/GeneratorChapterResource";
+    private const string PATH_ENEMY_POOL = "GeneratorQuest/Prefabs/GeneratorEnemyPool";
+    private const string PATH_CHAPTER_RESOURCE = "GeneratorQuest/Prefabs/GeneratorChapterResource";
 
     private readonly Dictionary<EGeneratorEnemyType, GeneratorQuestEnemyPool> _enemyPoolSet = [];
     private GeneratorChapterResource? _chapterResource;
     private GeneratorQuestEnemy? _enemy;
 
     /// <summary>The player has left a fight with the creature, or has lost it.</summary>
-    public event Action<GeneratorQuestEnemy>? OnLostTarget, OnDieTarget;
+    public event Action<GeneratorQuestEnemy>? OnLostTarget;
+    public event Action<GeneratorQuestEnemy>? OnDieTarget;
 
     public GeneratorQuestEnemy? Enemy => _enemy.Alive();
     public GeneratorCollectionQuestInfo? Info { get; private set; }
@@ -48,7 +56,10 @@ public sealed class GeneratorEnemyBehaviour : BehaviourBase
         if (!_chapterResource.Exists() || _enemy.Exists())
             return;
         Info = info;
-        if ((creature ?? info.Def.TargetEnemyDef) is not { } def || _chapterResource.GetPoint(info.Def.UsePathID) is not { point: { } point } spawn)
+        if (
+            (creature ?? info.Def.TargetEnemyDef) is not { } def
+            || _chapterResource.GetPoint(info.Def.UsePathID) is not { point: { } point } spawn
+        )
         {
             Log.Error($"생성포인트가 null 입니다. path ID : {info.Def.UsePathID}");
             return;
@@ -82,7 +93,10 @@ public sealed class GeneratorEnemyBehaviour : BehaviourBase
         if (_enemyPoolSet.TryGetValue(type, out var pool))
             return pool;
         var path = StaticsGeneratorQuestResource.GetDefByEnemyType(type)?.Path ?? "";
-        if (!Assets.Load<GeneratorQuestEnemyPool>(PATH_ENEMY_POOL).Exists(out var template) || !Assets.Load<GeneratorQuestEnemy>(path).Exists(out var enemyTemplate))
+        if (
+            !Assets.Load<GeneratorQuestEnemyPool>(PATH_ENEMY_POOL).Exists(out var template)
+            || !Assets.Load<GeneratorQuestEnemy>(path).Exists(out var enemyTemplate)
+        )
         {
             Log.Error($"올바르지 않은 경로입니다. path : {path}");
             return null;

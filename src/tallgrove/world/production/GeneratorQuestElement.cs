@@ -3,10 +3,14 @@ namespace Tallgrove.World;
 /// <summary>One thing that a station wants.</summary>
 public sealed partial class GeneratorQuestElement : UIBase
 {
-    [Set] private List<SceneObject> _stateGOs = [];
-    [Set] private RewardView _rewardView = null!;
+    [Set]
+    private List<SceneObject> _stateGOs = [];
 
-    private Action? _onClickGlasses, _onClickClaim;
+    [Set]
+    private RewardView _rewardView = null!;
+
+    private Action? _onClickGlasses;
+    private Action? _onClickClaim;
 
     public void Set(GeneratorCollectionQuestInfo quest, Action onClickGlasses, Action onClickClaim)
     {
@@ -33,13 +37,19 @@ public sealed partial class GeneratorQuestElement : UIBase
 /// <summary>A glass whose picture takes its colours back as the juice rises.</summary>
 public sealed partial class GeneratorQuestPopupCapsule : UIBase
 {
-    private const float HEIGHT_FIRST_FILL = 27, HEIGHT_FULL_FILL = 170, POS_Y_OFFSET_FILL_TOP = -132;
-    private const float HEIGHT_FIRST_FILL_SHINE = 25, HEIGHT_FULL_FILL_SHINE = 175, POS_Y_FIRST_FILL_TOP_SHINE = -112;
-    private const float HEIGHT_FIRST_DRAGONFLY = 150, GLOW_VOLUME = 0.5f;
+    private const float HEIGHT_FIRST_FILL = 27;
+    private const float HEIGHT_FULL_FILL = 170;
+    private const float POS_Y_OFFSET_FILL_TOP = -132;
+    private const float HEIGHT_FIRST_FILL_SHINE = 25;
+    private const float HEIGHT_FULL_FILL_SHINE = 175;
+    private const float POS_Y_FIRST_FILL_TOP_SHINE = -112;
+    private const float HEIGHT_FIRST_DRAGONFLY = 150;
+    private const float GLOW_VOLUME = 0.5f;
 
     private static readonly int ANIM_HASH_COMPLETE_REFINE = Animator.Hash("CompleteRefine");
 
-    [Set] private Animator? _anim = null;
+    [Set]
+    private Animator? _anim = null;
 
     public void SetTwinkle(bool isOn) => CVG_Twincle.Object.SetActive(isOn);
 

@@ -5,11 +5,14 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
 {
     private const float VOLUME_AFAR = 0.7f;
 
-    [Set] private EGeneratorEnemyType _enemyTypeEnum = EGeneratorEnemyType.Unknown;
+    [Set]
+    private EGeneratorEnemyType _enemyTypeEnum = EGeneratorEnemyType.Unknown;
 
     private GeneratorQuestEnemyStatDef? _def;
     private GeneratorQuestEnemyMoveSpeedDef? _moveSpeedDef;
-    private float _moveSpeed, _moveSpeedFrom, _moveSpeedTime;
+    private float _moveSpeed;
+    private float _moveSpeedFrom;
+    private float _moveSpeedTime;
     private SceneObject? _sensesHome;
 
     public IPoolBase? OwnPool { get; set; }
@@ -19,7 +22,8 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
     public float LastBattleTime { get; private set; }
 
     /// <summary>The player has left a fight with it, or has lost it.</summary>
-    public event Action<GeneratorQuestEnemy>? OnLostTarget, OnDieTarget;
+    public event Action<GeneratorQuestEnemy>? OnLostTarget;
+    public event Action<GeneratorQuestEnemy>? OnDieTarget;
     public event Action<GeneratorQuestEnemy>? OnDieDone;
 
     protected override MovementModule CreateLegs()
@@ -35,7 +39,13 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
     {
         (_def, _moveSpeedDef, _moveSpeed, LastBattleTime) = (def, null, 0, 0);
         LeaveSensesHere();
-        Begin(_enemyTypeEnum.IsDragonfly() ? EEnemyType.Special_Pteranodon : EEnemyType.Spinosaurus, path, def.Figures, def.DropItemInfos, def.ResistDef);
+        Begin(
+            _enemyTypeEnum.IsDragonfly() ? EEnemyType.Special_Pteranodon : EEnemyType.Spinosaurus,
+            path,
+            def.Figures,
+            def.DropItemInfos,
+            def.ResistDef
+        );
         RefreshMoveSpeed();
     }
 
@@ -46,12 +56,13 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
             Notice(player);
     }
 
-    protected override float GetOwnStat(EStatType type) => type switch
-    {
-        EStatType.Move_Speed => _moveSpeed,
-        EStatType.Detect_Range => float.MaxValue, // its senses are an area, not a distance
-        _ => 0,
-    };
+    protected override float GetOwnStat(EStatType type) =>
+        type switch
+        {
+            EStatType.Move_Speed => _moveSpeed,
+            EStatType.Detect_Range => float.MaxValue, // its senses are an area, not a distance
+            _ => 0,
+        };
 
     protected override void OnUpdate()
     {
@@ -67,7 +78,10 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         if (_enemyTypeEnum.IsDragonfly())
             PlaySound(EAudio.Hit_EnemyDragonfly);
         else
-            PlaySound(EAudio.Hit_EnemySpino, _target.Exists(out var target) && _triggerReceiver.Alive()?.IsInRangeBySphere(target.Object) == false ? VOLUME_AFAR : 1);
+            PlaySound(
+                EAudio.Hit_EnemySpino,
+                _target.Exists(out var target) && _triggerReceiver.Alive()?.IsInRangeBySphere(target.Object) == false ? VOLUME_AFAR : 1
+            );
     }
 
     protected override void RegenHP()
@@ -92,9 +106,11 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         LastBattleTime = 0;
     }
 
-    private static void PlaySound(EAudio audio, float volume = 1) => StaticsGeneratorQuestResource.GetAudio(audio)?.PlayWithRandom(volume, useInterval: true);
+    private static void PlaySound(EAudio audio, float volume = 1) =>
+        StaticsGeneratorQuestResource.GetAudio(audio)?.PlayWithRandom(volume, useInterval: true);
 
     protected override void OnDefeat() => PlaySound(EAudio.Die_Enemy);
+
     protected override void OnDefeatDone() => Guard.TellAll(OnDieDone, this);
 
     /// <summary>A spino guards the water where it came up; a dragonfly looks around wherever it is.</summary>
@@ -126,12 +142,16 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         if (_moveSpeedDef is not { } section || _moveSpeed == section.MoveSpeed)
             return;
         _moveSpeedTime += Time.Delta;
-        _moveSpeed = section.MoveSpeedChangeSec > 0 ? float.Lerp(_moveSpeedFrom, section.MoveSpeed, Math.Min(_moveSpeedTime / section.MoveSpeedChangeSec, 1)) : section.MoveSpeed;
+        _moveSpeed =
+            section.MoveSpeedChangeSec > 0
+                ? float.Lerp(_moveSpeedFrom, section.MoveSpeed, Math.Min(_moveSpeedTime / section.MoveSpeedChangeSec, 1))
+                : section.MoveSpeed;
     }
 
     // ---- in the pool
 
     public void OnGenerate() { }
+
     public void OnGet() { }
 
     public void OnReturn()

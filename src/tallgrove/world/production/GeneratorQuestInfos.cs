@@ -25,9 +25,14 @@ public sealed class GeneratorQuestInfo(int id, int chapter, SaveSegment_Quest se
     /// <returns>-1: there is none for this kind of creature.</returns>
     public int GetCurrentOfferProductID(EGeneratorQuestUnit questType)
     {
-        var offers = StaticsGeneratorOffer.GetGroup(DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_OFFER_GROUP)).Where(offer => offer.QuestType == questType);
-        var place = _buildingInfos.FindIndex(static building => !building.IsRewarded) is var open and >= 0 ? open : _buildingInfos.Count - 1;
-        return (place < 1 ? offers.FirstOrDefault() : offers.MinBy(offer => Math.Abs(offer.ConditionOrder - (place + 1))))?.ShopProductID ?? -1;
+        var offers = StaticsGeneratorOffer
+            .GetGroup(DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_OFFER_GROUP))
+            .Where(offer => offer.QuestType == questType);
+        var place = _buildingInfos.FindIndex(static building => !building.IsRewarded) is var open and >= 0
+            ? open
+            : _buildingInfos.Count - 1;
+        return (place < 1 ? offers.FirstOrDefault() : offers.MinBy(offer => Math.Abs(offer.ConditionOrder - (place + 1))))?.ShopProductID
+            ?? -1;
     }
 
     internal void Add(GeneratorBuildingInfo building) => _buildingInfos.Add(building);
@@ -35,7 +40,12 @@ public sealed class GeneratorQuestInfo(int id, int chapter, SaveSegment_Quest se
 
 /// <summary>One station: it wants things, brews them for a while, and makes the player stronger for ever.</summary>
 /// <param name="previous">Its show opens this one. None: it is open from the start.</param>
-public sealed class GeneratorBuildingInfo(GeneratorQuestInfo quest, GeneratorBuildingDef def, SaveSegment_Building segment, GeneratorBuildingInfo? previous)
+public sealed class GeneratorBuildingInfo(
+    GeneratorQuestInfo quest,
+    GeneratorBuildingDef def,
+    SaveSegment_Building segment,
+    GeneratorBuildingInfo? previous
+)
 {
     private readonly List<GeneratorCollectionQuestInfo> _collectionInfos = [];
 
@@ -51,8 +61,10 @@ public sealed class GeneratorBuildingInfo(GeneratorQuestInfo quest, GeneratorBui
     public bool HasFirstEnter => segment.HasFirstEnter;
     public IReadOnlyList<GeneratorCollectionQuestInfo> CollectionInfos => _collectionInfos;
 
-    public TimeSpan RemainRefineTime => IsStartedRefine
-        ? TimeSpan.FromSeconds(Math.Clamp(def.RefineSecs - GameClock.SecondsSince(segment.StartRefineAtUTC), 0, def.RefineSecs)) : default;
+    public TimeSpan RemainRefineTime =>
+        IsStartedRefine
+            ? TimeSpan.FromSeconds(Math.Clamp(def.RefineSecs - GameClock.SecondsSince(segment.StartRefineAtUTC), 0, def.RefineSecs))
+            : default;
 
     public bool IsRefining => IsStartedRefine && !IsRewarded && RemainRefineTime > TimeSpan.Zero;
     public bool IsRewardable => IsStartedRefine && !IsRewarded && RemainRefineTime <= TimeSpan.Zero;
@@ -75,7 +87,12 @@ public sealed class GeneratorBuildingInfo(GeneratorQuestInfo quest, GeneratorBui
 
 /// <summary>So many drops of one creature.</summary>
 /// <param name="previous">Its reward opens this one. None: it is the station's first.</param>
-public sealed class GeneratorCollectionQuestInfo(GeneratorBuildingInfo building, GeneratorCollectionQuestDef def, SaveSegment_CollectionQuest segment, GeneratorCollectionQuestInfo? previous)
+public sealed class GeneratorCollectionQuestInfo(
+    GeneratorBuildingInfo building,
+    GeneratorCollectionQuestDef def,
+    SaveSegment_CollectionQuest segment,
+    GeneratorCollectionQuestInfo? previous
+)
 {
     public GeneratorBuildingInfo Building => building;
     public GeneratorCollectionQuestDef Def => def;
@@ -91,5 +108,6 @@ public sealed class GeneratorCollectionQuestInfo(GeneratorBuildingInfo building,
     public bool IsRewardable => !IsRewarded && CollectedAmount >= ConditionCollectionAmount;
 
     /// <summary>What the player carries is enough.</summary>
-    public bool IsColletable => Math.Max(UserManager.GetCargoAmount(ConditionCollectionType), 0) + CollectedAmount >= ConditionCollectionAmount;
+    public bool IsColletable =>
+        Math.Max(UserManager.GetCargoAmount(ConditionCollectionType), 0) + CollectedAmount >= ConditionCollectionAmount;
 }

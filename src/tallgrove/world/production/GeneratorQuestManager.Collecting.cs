@@ -7,13 +7,18 @@ public sealed partial class GeneratorQuestManager
 
     /// <summary>As much of what the player carries as is still missing.</summary>
     public static bool TryCollect(GeneratorCollectionQuestInfo? quest) => Instance?.OnTryCollect(quest) ?? false;
-    public static bool TryClaimCollectionReward(GeneratorCollectionQuestInfo? quest) => Instance?.OnTryClaimCollectionReward(quest) ?? false;
+
+    public static bool TryClaimCollectionReward(GeneratorCollectionQuestInfo? quest) =>
+        Instance?.OnTryClaimCollectionReward(quest) ?? false;
 
     private bool OnTryCollect(GeneratorCollectionQuestInfo? quest)
     {
         if (quest is not { IsActivated: true, IsRewarded: false, IsRewardable: false })
             return false;
-        var (carried, missing) = (UserManager.GetCargoAmount(quest.ConditionCollectionType), quest.ConditionCollectionAmount - quest.CollectedAmount);
+        var (carried, missing) = (
+            UserManager.GetCargoAmount(quest.ConditionCollectionType),
+            quest.ConditionCollectionAmount - quest.CollectedAmount
+        );
         var amount = DEV_EnableCollectCheat ? Math.Max(carried, 0) : Math.Min(carried, missing);
         if (amount < 1 && !DEV_EnableCollectCheat)
             return false;
@@ -35,18 +40,29 @@ public sealed partial class GeneratorQuestManager
         RewardManager.Receive(quest.RewardInfo, EEarnLocationType.generator, DetailOf(quest.Building), showAllyPopup: false);
         RefreshPopupView();
         Guard.TellAll(OnChangedCollectionStatus);
-        RewardResultView.Show([quest.RewardInfo], () => HideQuestPopupView(() => PlayDirectCompleteCollection(quest, () =>
-        {
-            RefreshField(quest.Building);
-            ShowQuestPopupView(quest.Building, FocusQuestTargetByFirstFocus);
-        })));
+        RewardResultView.Show(
+            [quest.RewardInfo],
+            () =>
+                HideQuestPopupView(() =>
+                    PlayDirectCompleteCollection(
+                        quest,
+                        () =>
+                        {
+                            RefreshField(quest.Building);
+                            ShowQuestPopupView(quest.Building, FocusQuestTargetByFirstFocus);
+                        }
+                    )
+                )
+        );
         return true;
     }
 
     /// <summary>An arrow leads back to the station once the player carries enough for it, and is led nowhere else.</summary>
     private void UpdateCollectionGuideStatus(GeneratorBuildingInfo building)
     {
-        var isReady = building.CurrentCollection is { IsActivated: true, IsRewardable: false, IsColletable: true } quest && UserManager.GetCargoAmount(quest.ConditionCollectionType) > 0;
+        var isReady =
+            building.CurrentCollection is { IsActivated: true, IsRewardable: false, IsColletable: true } quest
+            && UserManager.GetCargoAmount(quest.ConditionCollectionType) > 0;
         if (isReady && _handlersByBuildingID.TryGetValue(building.ID, out var station))
         {
             if (!GlobalNavigator.IsPlaying(ENavigator.Target))
@@ -61,6 +77,15 @@ public sealed partial class GeneratorQuestManager
     {
         StartQuest();
         if (_buildingInfos.TryGetValue(buildingID, out var building) && _handlersByBuildingID.TryGetValue(buildingID, out var station))
-            RenewOnboardingManager.FocusOnboardingTarget(station.Tf, GetZoneID(building), null, "", "", forceFocus: false, station.ShowGuideButton, station.HideGuideButton);
+            RenewOnboardingManager.FocusOnboardingTarget(
+                station.Tf,
+                GetZoneID(building),
+                null,
+                "",
+                "",
+                forceFocus: false,
+                station.ShowGuideButton,
+                station.HideGuideButton
+            );
     }
 }

@@ -4,7 +4,11 @@ namespace Tallgrove.World;
 public sealed partial class GeneratorQuestManager
 {
     /// <summary>Whatever the player carries is enough.</summary>
-    public static bool DEV_EnableCollectCheat { get => BuildSetting.IS_DEV && field; set; }
+    public static bool DEV_EnableCollectCheat
+    {
+        get => BuildSetting.IS_DEV && field;
+        set;
+    }
 
     /// <summary>A swimmer comes, also where the station asks for dragonflies.</summary>
     public static void DEV_ForceSpawnGeneratorSpino(EGeneratorEnemyType type)
@@ -12,8 +16,11 @@ public sealed partial class GeneratorQuestManager
         type = type.IsSpino() ? type : EGeneratorEnemyType.Spino_1;
         if (StaticsGeneratorQuestEnemyStat.GetAll().FirstOrDefault(def => def.EnemyTypeEnum == type) is not { } creature)
             Log.Error($"[GeneratorQuestManager - DEV_ForceSpawnGeneratorSpino] No figures for {type}.");
-        else if (Instance is { CurrentBuilding: { IsActivated: true, HasFirstEnter: true, IsStartedRefine: false } building } manager
-            && manager._enemyBehaviour.Exists(out var behaviour) && building.CurrentCollection is { IsActivated: true, IsRewardable: false } quest)
+        else if (
+            Instance is { CurrentBuilding: { IsActivated: true, HasFirstEnter: true, IsStartedRefine: false } building } manager
+            && manager._enemyBehaviour.Exists(out var behaviour)
+            && building.CurrentCollection is { IsActivated: true, IsRewardable: false } quest
+        )
         {
             behaviour.CompleteQuest();
             behaviour.StartQuset(quest, creature);
@@ -40,7 +47,11 @@ public sealed partial class GeneratorQuestManager
             if (quest.IsRewarded)
                 continue;
             EventCollector.AddEventCount(EGlobalEventType.Station_Quest_Complete, 1, building.ID);
-            (quest.Segment.CollectedAmount, quest.Segment.IsRewarded, quest.Segment.IsWatchedDirect) = (quest.ConditionCollectionAmount, true, true);
+            (quest.Segment.CollectedAmount, quest.Segment.IsRewarded, quest.Segment.IsWatchedDirect) = (
+                quest.ConditionCollectionAmount,
+                true,
+                true
+            );
         }
         manager.ReserveSave();
         manager.RefreshField(building);

@@ -12,10 +12,12 @@ public sealed partial class GeneratorQuestManager
 
     public static void UnloadBehaviour() => Existing?.ReleaseEnemies();
 
-    public static void NotifyPlayerRevived(PlayableCharacter? player) => (Instance?._enemyBehaviour.Alive()?.Enemy).Alive()?.TryReacquireAfterRevive(player);
+    public static void NotifyPlayerRevived(PlayableCharacter? player) =>
+        (Instance?._enemyBehaviour.Alive()?.Enemy).Alive()?.TryReacquireAfterRevive(player);
 
     /// <summary>Its creature is about.</summary>
-    public static bool IsStartQuest(GeneratorCollectionQuestInfo quest) => Instance?._enemyBehaviour.Alive() is { Enemy: not null } behaviour && behaviour.Info == quest;
+    public static bool IsStartQuest(GeneratorCollectionQuestInfo quest) =>
+        Instance?._enemyBehaviour.Alive() is { Enemy: not null } behaviour && behaviour.Info == quest;
 
     private void OnLoadBehaviour()
     {
@@ -31,7 +33,8 @@ public sealed partial class GeneratorQuestManager
         _enemyBehaviour.OnDieTarget += OnPlayerDiedByEnemy;
         _enemyBehaviour.LoadBehaviour(Chapter.CurrentChapter);
         StartQuest();
-        if (CurrentQuest is { IsWatchedDirect: false } quest && HasUnseen(quest)) // the game was closed before it came, and the next station waits for it
+        // the game was closed before it came, and the next station waits for it
+        if (CurrentQuest is { IsWatchedDirect: false } quest && HasUnseen(quest))
             GlobalScheduler.Schedule(() => TryPlayDirect(quest.Chapter, null), static () => !IsPlayingDirect, ESchedulePriority.Medium);
     }
 
@@ -43,12 +46,17 @@ public sealed partial class GeneratorQuestManager
 
     private void CompleteEnemyQuest() => _enemyBehaviour.Alive()?.CompleteQuest();
 
-    /// <summary>Calls the creature that the station wants, once its page has been seen, and unless the player carries the whole amount.</summary>
+    /// <summary>
+    /// Calls the creature that the station wants, once its page has been seen, and unless the player carries the whole amount.
+    /// </summary>
     private void StartQuest()
     {
         if (!_enemyBehaviour.Exists() || CurrentBuilding is not { IsActivated: true, HasFirstEnter: true, IsStartedRefine: false } building)
             return;
-        if (building.CurrentCollection is not { IsActivated: true, IsRewardable: false } quest || UserManager.GetCargoAmount(quest.ConditionCollectionType) >= quest.ConditionCollectionAmount)
+        if (
+            building.CurrentCollection is not { IsActivated: true, IsRewardable: false } quest
+            || UserManager.GetCargoAmount(quest.ConditionCollectionType) >= quest.ConditionCollectionAmount
+        )
             return;
         _enemyBehaviour.StartQuset(quest);
         RefreshField(building);

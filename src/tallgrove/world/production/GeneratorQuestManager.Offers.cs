@@ -18,8 +18,14 @@ public sealed partial class GeneratorQuestManager
         _offerViews[EGeneratorQuestUnit.Air] = Make<GeneratorOfferPopup_Air>(EGeneratorQuestUnit.Air);
         _offerViews[EGeneratorQuestUnit.Ground] = Make<GeneratorOfferPopup_Ground>(EGeneratorQuestUnit.Ground);
 
-        OfferViewController Make<T>(EGeneratorQuestUnit unit) where T : OfferPopup, new() =>
-            OfferViewController.Of<T>($"GeneratorQuest/Prefabs/GeneratorOfferButtonView_{unit}", () => GetTerms(unit), _ => OnPurchasedOfferProduct(unit), () => OnShowOffer(unit));
+        OfferViewController Make<T>(EGeneratorQuestUnit unit)
+            where T : OfferPopup, new() =>
+            OfferViewController.Of<T>(
+                $"GeneratorQuest/Prefabs/GeneratorOfferButtonView_{unit}",
+                () => GetTerms(unit),
+                _ => OnPurchasedOfferProduct(unit),
+                () => OnShowOffer(unit)
+            );
     }
 
     private void ReleaseOfferViews()
@@ -29,7 +35,9 @@ public sealed partial class GeneratorQuestManager
         _offerViews.Clear();
     }
 
-    private static EGeneratorQuestUnit UnitOf(GeneratorQuestEnemy enemy) => enemy.EnemyTypeEnum.IsSpino() ? EGeneratorQuestUnit.Ground : EGeneratorQuestUnit.Air;
+    private static EGeneratorQuestUnit UnitOf(GeneratorQuestEnemy enemy) =>
+        enemy.EnemyTypeEnum.IsSpino() ? EGeneratorQuestUnit.Ground : EGeneratorQuestUnit.Air;
+
     private SaveSegment_Offer OfferOf(EGeneratorQuestUnit unit) => _saveData.AddGetSegment_Offer(unit);
 
     // ---- when it begins
@@ -42,7 +50,10 @@ public sealed partial class GeneratorQuestManager
             if (enemy.LastBattleTime >= RemoteConfigCacher.GetFloat(RemoteConfig.GENERATOR_OFFER_GROUND_CONDITION_SEC, 0))
                 TryActivateOffer(EGeneratorQuestUnit.Ground);
         }
-        else if (enemy.RemainHPRatio <= RemoteConfigCacher.GetFloat(RemoteConfig.GENERATOR_OFFER_AIR_CONDITION_HP_RATE, 0) && TryActivateOffer(EGeneratorQuestUnit.Air))
+        else if (
+            enemy.RemainHPRatio <= RemoteConfigCacher.GetFloat(RemoteConfig.GENERATOR_OFFER_AIR_CONDITION_HP_RATE, 0)
+            && TryActivateOffer(EGeneratorQuestUnit.Air)
+        )
             TryShowOffer(EGeneratorQuestUnit.Air);
     }
 
@@ -51,7 +62,12 @@ public sealed partial class GeneratorQuestManager
     /// <summary>Nothing begins for what nobody sells, or the player has.</summary>
     private bool TryActivateOffer(EGeneratorQuestUnit unit)
     {
-        var minutes = RemoteConfigCacher.GetInt(unit == EGeneratorQuestUnit.Ground ? RemoteConfig.GENERATOR_OFFER_GROUND_SHOWING_MINS : RemoteConfig.GENERATOR_OFFER_AIR_SHOWING_MINS, 0);
+        var minutes = RemoteConfigCacher.GetInt(
+            unit == EGeneratorQuestUnit.Ground
+                ? RemoteConfig.GENERATOR_OFFER_GROUND_SHOWING_MINS
+                : RemoteConfig.GENERATOR_OFFER_AIR_SHOWING_MINS,
+            0
+        );
         var (offer, productID) = (OfferOf(unit), CurrentQuest?.GetCurrentOfferProductID(unit) ?? -1);
         if (!offer.AvailableActivate || ShopManager.GetProduct(productID) is not { IsSoldOut: false })
             return false;
@@ -71,7 +87,10 @@ public sealed partial class GeneratorQuestManager
     // ---- while it stands
 
     private OfferTerms? GetTerms(EGeneratorQuestUnit unit) =>
-        OfferOf(unit) is { IsPurchased: false, ActiavtedProductID: > 0 } offer && ShopManager.GetProduct(offer.ActiavtedProductID) is { } product ? new OfferTerms(product, offer.DeactivateAtUTC) : null;
+        OfferOf(unit) is { IsPurchased: false, ActiavtedProductID: > 0 } offer
+        && ShopManager.GetProduct(offer.ActiavtedProductID) is { } product
+            ? new OfferTerms(product, offer.DeactivateAtUTC)
+            : null;
 
     private void UpdateOffers()
     {

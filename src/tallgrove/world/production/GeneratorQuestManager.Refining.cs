@@ -7,7 +7,11 @@ public sealed partial class GeneratorQuestManager
     private const int FIRST_BUTTON_ID = 9999;
 
     private static ECurrencyType SkipCurrency =>
-        (ECurrencyType)RemoteConfigCacher.GetInt(RemoteConfig.GENERATOR_REFINE_TIMESKIP_COST_TYPE, 0) is var type && Enum.IsDefined(type) && type > 0 ? type : ECurrencyType.Gem;
+        (ECurrencyType)RemoteConfigCacher.GetInt(RemoteConfig.GENERATOR_REFINE_TIMESKIP_COST_TYPE, 0) is var type
+        && Enum.IsDefined(type)
+        && type > 0
+            ? type
+            : ECurrencyType.Gem;
 
     /// <summary>Only one that has everything, and whose brew can be paid.</summary>
     public static bool TryRefine(GeneratorBuildingInfo? building) => Instance?.OnTryRefine(building) ?? false;
@@ -20,16 +24,23 @@ public sealed partial class GeneratorQuestManager
         if (building is not { IsActivated: true, IsRefining: true } || unit <= 0)
             return false;
         var units = Math.Min(Math.Round(building.RemainRefineTime.TotalSeconds / unit), int.MaxValue);
-        cost = new CostInfo(SkipCurrency, (int)Math.Min(units * RemoteConfigCacher.GetInt(RemoteConfig.GENERATOR_REFINE_TIMESKIP_TIMEPERCOST, 0), int.MaxValue));
+        cost = new CostInfo(
+            SkipCurrency,
+            (int)Math.Min(units * RemoteConfigCacher.GetInt(RemoteConfig.GENERATOR_REFINE_TIMESKIP_TIMEPERCOST, 0), int.MaxValue)
+        );
         return true;
     }
 
     public static bool TrySkipRefine(GeneratorBuildingInfo? building) => Instance?.OnTrySkipRefine(building) ?? false;
+
     public static bool TryClaimRefineReward(GeneratorBuildingInfo? building) => Instance?.OnTryClaimRefineReward(building) ?? false;
 
     private bool OnTryRefine(GeneratorBuildingInfo? building)
     {
-        if (building is not { IsRefinable: true } || !TryPay(building.Def.RefineCostInfos, building, EShopPurchaseLocation.Generator_Refine))
+        if (
+            building is not { IsRefinable: true }
+            || !TryPay(building.Def.RefineCostInfos, building, EShopPurchaseLocation.Generator_Refine)
+        )
             return false;
         (building.Segment.IsStartedRefine, building.Segment.StartRefineAtUTC) = (true, GameClock.Now);
         ReserveSave();
@@ -58,7 +69,9 @@ public sealed partial class GeneratorQuestManager
         }
         if (costs.All(static cost => cost.Amount < 1))
             return true;
-        var isPaid = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, $"gn{building.ID / 10 + 1}"), isSaveImmediately: false).Success;
+        var isPaid = CurrencyManager
+            .Use(costs, new UseSource(ESpendLocationType.generator, $"gn{building.ID / 10 + 1}"), isSaveImmediately: false)
+            .Success;
         if (isPaid)
             AnalyticsHelper.ResourcesMeaningful.SendSpendAnalytics(ESpendLocationType.generator, DetailOf(building), costs);
         return isPaid;
@@ -86,15 +99,28 @@ public sealed partial class GeneratorQuestManager
         PlayerStatManager.NotifyChanged();
         var reward = RefineRewardOf(building);
         RewardManager.Receive(reward, EEarnLocationType.generator, DetailOf(building), showAllyPopup: true);
-        RewardResultView.Show([reward], () => HideQuestPopupView(() => TryPlayDirect(building.Quest.Chapter, () =>
-        {
-            RefreshField(building);
-            CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
-        })));
+        RewardResultView.Show(
+            [reward],
+            () =>
+                HideQuestPopupView(() =>
+                    TryPlayDirect(
+                        building.Quest.Chapter,
+                        () =>
+                        {
+                            RefreshField(building);
+                            CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
+                        }
+                    )
+                )
+        );
         return true;
     }
 
     /// <summary>As the player reads it. The lasting effect is <see cref="GetStat"/>.</summary>
-    internal static RewardInfo RefineRewardOf(GeneratorBuildingInfo building) => new(ERewardType.Ability, (int)building.Def.AbilityTypeEnum,
-        (int)(building.Def.RewardAbilityValue * (building.Def.ValueUnitEnum == EValueUnit.Percent ? 100 : 1)));
+    internal static RewardInfo RefineRewardOf(GeneratorBuildingInfo building) =>
+        new(
+            ERewardType.Ability,
+            (int)building.Def.AbilityTypeEnum,
+            (int)(building.Def.RewardAbilityValue * (building.Def.ValueUnitEnum == EValueUnit.Percent ? 100 : 1))
+        );
 }

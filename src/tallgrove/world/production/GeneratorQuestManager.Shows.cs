@@ -2,10 +2,14 @@ using System.Collections;
 
 namespace Tallgrove.World;
 
-/// <summary>What the player sees when a station or the ship wakes up. One show at a time; whoever waits for it is always told, once.</summary>
+/// <summary>
+/// What the player sees when a station or the ship wakes up. One show at a time; whoever waits for it is always told, once.
+/// </summary>
 public sealed partial class GeneratorQuestManager
 {
-    private const float CAM_WAIT_TIME = 0.5f, SHIP_REFINE_WAIT_TIME = 1.2f, LONGEST_SHOW = 30;
+    private const float CAM_WAIT_TIME = 0.5f;
+    private const float SHIP_REFINE_WAIT_TIME = 1.2f;
+    private const float LONGEST_SHOW = 30;
     private const int SHIP_ZONE = 4;
 
     private Routine? _coDirect;

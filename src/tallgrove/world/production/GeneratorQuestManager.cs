@@ -3,10 +3,17 @@ namespace Tallgrove.World;
 /// <summary>Leads the player from station to station: what each wants, how it brews, and what becomes of the ship.</summary>
 public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestManager>
 {
-    private const float UPDATE_STATUS_INTERVAL = 0.5f, RESERVE_SAVE_SEC = 0.3f, STAT_VALUE_RATIO = 0.01f;
+    private const float UPDATE_STATUS_INTERVAL = 0.5f;
+    private const float RESERVE_SAVE_SEC = 0.3f;
+    private const float STAT_VALUE_RATIO = 0.01f;
 
     /// <summary>Where each station stands.</summary>
-    private static readonly Dictionary<int, int> s_zones = new() { [100] = 4, [110] = 5, [120] = 7 };
+    private static readonly Dictionary<int, int> s_zones = new()
+    {
+        [100] = 4,
+        [110] = 5,
+        [120] = 7,
+    };
 
     private readonly Dictionary<int, GeneratorQuestInfo> _questInfosByChapter = [];
     private readonly Dictionary<int, GeneratorBuildingInfo> _buildingInfos = [];
@@ -21,9 +28,11 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
     static GeneratorQuestManager() => Restart.Register(static () => (OnChangedCollectionStatus, DEV_EnableCollectCheat) = (null, false));
 
     public static GeneratorQuestInfo? GetQuestInfoFromChapter(int chapter) => Instance?._questInfosByChapter.GetValueOrDefault(chapter);
+
     public static GeneratorBuildingInfo? GetBuildingInfo(int buildingID) => Instance?._buildingInfos.GetValueOrDefault(buildingID);
 
-    public static void RegistStationHandler(int buildingID, IGeneratorQuestStationHandler handler) => Instance?._handlersByBuildingID[buildingID] = handler;
+    public static void RegistStationHandler(int buildingID, IGeneratorQuestStationHandler handler) =>
+        Instance?._handlersByBuildingID[buildingID] = handler;
 
     public static void UnregistBuildingHandler(int buildingID) => Existing?._handlersByBuildingID.Remove(buildingID);
 
@@ -34,7 +43,10 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
     /// <summary>What finished stations have given the player for ever: a share. One for each ability.</summary>
     public static float GetStat(EStatType statType)
     {
-        if (Instance is not { } manager || AbilityManager.ConvertStatTypeToAbilityType(statType) is var ability && ability == EAbilityType.Unknown)
+        if (
+            Instance is not { } manager
+            || AbilityManager.ConvertStatTypeToAbilityType(statType) is var ability && ability == EAbilityType.Unknown
+        )
             return 0;
         foreach (var building in manager._buildingInfos.Values)
             if (building.IsRewarded && building.Def.AbilityTypeEnum == ability)
@@ -43,7 +55,13 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
     }
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_GENERATOR.Locale(), EValueUnit.Percent, GetStat(statType));
+        new(
+            EPlayerStatCalculateCategory.Player,
+            (int)statType,
+            LocaleKey.PLAYER_STAT_TYPE_GENERATOR.Locale(),
+            EValueUnit.Percent,
+            GetStat(statType)
+        );
 
     protected override bool OnPreInit()
     {
@@ -79,7 +97,11 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
             Log.Error($"[GeneratorQuestManager - GenerateQuestInfos] Invalid StaticDefine {StaticDefine.GENERATOR_QUEST_ID} : {id}");
             return;
         }
-        var quest = new GeneratorQuestInfo(id, DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_CHAPTER), _saveData.AddGetSegment_Quest(id));
+        var quest = new GeneratorQuestInfo(
+            id,
+            DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_CHAPTER),
+            _saveData.AddGetSegment_Quest(id)
+        );
         _questInfosByChapter[quest.Chapter] = quest;
         GeneratorBuildingInfo? previous = null;
         foreach (var def in StaticsGeneratorBuilding.GetGroup(DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_BUILDING_GROUP)))
@@ -116,6 +138,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
     }
 
     private static int GetZoneID(GeneratorBuildingInfo building) => s_zones.GetValueOrDefault(building.ID, -1);
+
     private void ReserveSave() => _saveData.ReserveSave(RESERVE_SAVE_SEC);
 
     private void RefreshField(GeneratorBuildingInfo building)

@@ -1,8 +1,15 @@
 namespace Tallgrove.World;
 
 /// <summary>The page of a station: what it wants, its capsule, and the brew.</summary>
-public sealed class GeneratorQuestPopup : PopupBase<GeneratorQuestPopup.PopupContext, GeneratorQuestPopupView, PopupViewEmptyContext, GeneratorQuestPopupView.EEvent, GeneratorQuestPopup.PopupData>,
-    IAutoPlayable
+public sealed class GeneratorQuestPopup
+    : PopupBase<
+        GeneratorQuestPopup.PopupContext,
+        GeneratorQuestPopupView,
+        PopupViewEmptyContext,
+        GeneratorQuestPopupView.EEvent,
+        GeneratorQuestPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -12,10 +19,12 @@ public sealed class GeneratorQuestPopup : PopupBase<GeneratorQuestPopup.PopupCon
     public sealed class PopupData : IPopupData
     {
         public GeneratorBuildingInfo? GeneratorBuildingInfo { get; set; }
+
         public void Clear() => GeneratorBuildingInfo = null;
     }
 
     protected override string ViewPrefabPath => "GeneratorQuest/Prefabs/GeneratorQuestPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -34,14 +43,22 @@ public sealed class GeneratorQuestPopup : PopupBase<GeneratorQuestPopup.PopupCon
             return;
         switch (eventType)
         {
-            case GeneratorQuestPopupView.EEvent.Click_Close: Hide(); break;
-            case GeneratorQuestPopupView.EEvent.Click_Refine when GeneratorQuestManager.TryRefine(building): View.Refresh(); break;
+            case GeneratorQuestPopupView.EEvent.Click_Close:
+                Hide();
+                break;
+            case GeneratorQuestPopupView.EEvent.Click_Refine when GeneratorQuestManager.TryRefine(building):
+                View.Refresh();
+                break;
             case GeneratorQuestPopupView.EEvent.Click_Skip when GeneratorQuestManager.TrySkipRefine(building):
                 View.Refresh();
                 View.PlayMaxLiquidAnim();
                 break;
-            case GeneratorQuestPopupView.EEvent.Click_Claim: GeneratorQuestManager.TryClaimRefineReward(building); break;
-            case GeneratorQuestPopupView.EEvent.Click_ClaimQuest: GeneratorQuestManager.TryClaimCollectionReward(param as GeneratorCollectionQuestInfo); break;
+            case GeneratorQuestPopupView.EEvent.Click_Claim:
+                GeneratorQuestManager.TryClaimRefineReward(building);
+                break;
+            case GeneratorQuestPopupView.EEvent.Click_ClaimQuest:
+                GeneratorQuestManager.TryClaimCollectionReward(param as GeneratorCollectionQuestInfo);
+                break;
             case GeneratorQuestPopupView.EEvent.Click_Glasses:
                 Hide();
                 Guard.TellAll(Context.OnFocusQuestTarget);
@@ -53,22 +70,48 @@ public sealed class GeneratorQuestPopup : PopupBase<GeneratorQuestPopup.PopupCon
 /// <summary>Which glass stands on the page of which creature.</summary>
 public sealed class CapsuleView
 {
-    [Set] public EGeneratorEnemyType Type = EGeneratorEnemyType.Unknown;
-    [Set] public GeneratorQuestPopupCapsule? Capsule = null;
+    [Set]
+    public EGeneratorEnemyType Type = EGeneratorEnemyType.Unknown;
+
+    [Set]
+    public GeneratorQuestPopupCapsule? Capsule = null;
 }
 
 public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmptyContext, GeneratorQuestPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Close = 1, Click_Refine = 2, Click_Skip = 3, Click_Claim = 4, Click_ClaimQuest = 5, Click_Glasses = 6 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_Refine = 2,
+        Click_Skip = 3,
+        Click_Claim = 4,
+        Click_ClaimQuest = 5,
+        Click_Glasses = 6,
+    }
 
     private const string PATH_QUEST_ELEMENT = "GeneratorQuest/Prefabs/GeneratorQuestElement";
 
-    [Set] private List<CapsuleView> _capsules = [];
-    [Set] private List<SceneObject> _stateGOs = [], _hudGOs = [];
-    [Set] private List<CurrencyHUD> _huds = [];
-    [Set] private ShowHideDirector? _director = null;
-    [Set] private RewardView _rewardView = null!;
-    [Set] private Colour _colorCostNotEnough = Colour.White;
+    [Set]
+    private List<CapsuleView> _capsules = [];
+
+    [Set]
+    private List<SceneObject> _stateGOs = [];
+
+    [Set]
+    private List<SceneObject> _hudGOs = [];
+
+    [Set]
+    private List<CurrencyHUD> _huds = [];
+
+    [Set]
+    private ShowHideDirector? _director = null;
+
+    [Set]
+    private RewardView _rewardView = null!;
+
+    [Set]
+    private Colour _colorCostNotEnough = Colour.White;
 
     private GeneratorBuildingInfo? _info;
     private Rows<GeneratorQuestElement>? _elements;
@@ -95,7 +138,8 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
         _shownSeconds = -1;
         SetElementView(info);
         var done = info.CollectionInfos.Count(static quest => quest.IsRewarded);
-        CLS_Refine.TMP_QuestProgress.Text = done >= info.CollectionInfos.Count ? LocaleKey.MAX.Locale() : $"{done}/{info.CollectionInfos.Count}";
+        CLS_Refine.TMP_QuestProgress.Text =
+            done >= info.CollectionInfos.Count ? LocaleKey.MAX.Locale() : $"{done}/{info.CollectionInfos.Count}";
         _rewardView.Set(GeneratorQuestManager.RefineRewardOf(info));
         RefreshRefineCost(info);
         SetBtnState(info);
@@ -104,11 +148,13 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
 
     public void PlayMaxLiquidAnim() => _capsule.Alive()?.PlayMaxAnim();
 
-    public override void OnButtonEvent(Button button) => DoEvent(
-        button == BTN_Close ? EEvent.Click_Close
-        : button == CLS_Refine.BTN_Refine ? EEvent.Click_Refine
-        : button == CLS_Refine.BTN_Skip ? EEvent.Click_Skip
-        : EEvent.Click_Claim);
+    public override void OnButtonEvent(Button button) =>
+        DoEvent(
+            button == BTN_Close ? EEvent.Click_Close
+            : button == CLS_Refine.BTN_Refine ? EEvent.Click_Refine
+            : button == CLS_Refine.BTN_Skip ? EEvent.Click_Skip
+            : EEvent.Click_Claim
+        );
 
     protected override void OnUpdate()
     {
@@ -128,7 +174,10 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
     {
         if (_elements is null && Assets.Load<GeneratorQuestElement>(PATH_QUEST_ELEMENT).Exists(out var template))
             _elements = new Rows<GeneratorQuestElement>(template, CLS_Quests.RTF_ScrollContent.Object);
-        _elements?.Show(info.CollectionInfos, (element, quest) => element.Set(quest, () => DoEvent(EEvent.Click_Glasses), () => DoEvent(EEvent.Click_ClaimQuest, quest)));
+        _elements?.Show(
+            info.CollectionInfos,
+            (element, quest) => element.Set(quest, () => DoEvent(EEvent.Click_Glasses), () => DoEvent(EEvent.Click_ClaimQuest, quest))
+        );
     }
 
     /// <summary>The first price stands last.</summary>
@@ -143,7 +192,9 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
                 continue;
             slot.IMG_RefineCostIcon.Sprite = CurrencyHelper.LoadThumbnail(costs[i].Type);
             slot.TMP_RefineCostAmount.Text = CurrencyHelper.ToPriceText(costs[i].Type, costs[i].Amount);
-            slot.TMP_RefineCostAmount.Colour = CurrencyManager.CanAffordCost(costs[i].Type, costs[i].Amount) ? Colour.White : _colorCostNotEnough;
+            slot.TMP_RefineCostAmount.Colour = CurrencyManager.CanAffordCost(costs[i].Type, costs[i].Amount)
+                ? Colour.White
+                : _colorCostNotEnough;
         }
     }
 

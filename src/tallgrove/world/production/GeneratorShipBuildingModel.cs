@@ -6,17 +6,39 @@ namespace Tallgrove.World;
 public sealed class GeneratorShipBuildingModel : BuildingModel
 {
     private const int FIXED_MAX_REWARDED_COUNT = 3;
-    private const float SCIENTIST_DELAY = 2.1f, OPEN_CAPSULE_TIME = 1.2f, EQUIP_CAPSULE_TIME = 5.3f, CHEERING_TIME = 1.5f, START_ELECTRIC_TIME = 2.9f, END_ELECTRIC_TIME = 1.5f;
+    private const float SCIENTIST_DELAY = 2.1f;
+    private const float OPEN_CAPSULE_TIME = 1.2f;
+    private const float EQUIP_CAPSULE_TIME = 5.3f;
+    private const float CHEERING_TIME = 1.5f;
+    private const float START_ELECTRIC_TIME = 2.9f;
+    private const float END_ELECTRIC_TIME = 1.5f;
 
-    private static readonly int TURNON_ANIM_KEY = Animator.Hash("TurnOn"), TURNOFF_ANIM_KEY = Animator.Hash("TurnOff"), TURNONIDLE_ANIM_KEY = Animator.Hash("TurnOnIdle");
+    private static readonly int TURNON_ANIM_KEY = Animator.Hash("TurnOn");
+    private static readonly int TURNOFF_ANIM_KEY = Animator.Hash("TurnOff");
+    private static readonly int TURNONIDLE_ANIM_KEY = Animator.Hash("TurnOnIdle");
     private static readonly int[] s_idle = [Animator.Hash("Idle0"), Animator.Hash("Idle1"), Animator.Hash("Idle2"), Animator.Hash("Idle3")];
     private static readonly int[] s_refine = [0, Animator.Hash("Refine1"), Animator.Hash("Refine2"), Animator.Hash("Refine3")];
 
-    [Set] private Animator? _animShipBettery = null;
-    [Set] private SceneObject? _shipTf = null, _batteryTf = null, _portalViewParent = null, _scientist = null;
+    [Set]
+    private Animator? _animShipBettery = null;
 
-    [Set] private Particles? _cheer = null;
-    [Set] private WorldView? _sign = null;
+    [Set]
+    private SceneObject? _shipTf = null;
+
+    [Set]
+    private SceneObject? _batteryTf = null;
+
+    [Set]
+    private SceneObject? _portalViewParent = null;
+
+    [Set]
+    private SceneObject? _scientist = null;
+
+    [Set]
+    private Particles? _cheer = null;
+
+    [Set]
+    private WorldView? _sign = null;
 
     private OneShow? _show;
 
@@ -38,7 +60,9 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
 
     /// <summary>Somebody brings the juice and fills the next jar.</summary>
     /// <param name="done">Once, also when another show takes its place.</param>
-    public void PlayRefineReward(int rewardedCount, Action done) => Play(Co_RefineReward(Math.Clamp(rewardedCount, 1, FIXED_MAX_REWARDED_COUNT)), done);
+    public void PlayRefineReward(int rewardedCount, Action done) =>
+        Play(Co_RefineReward(Math.Clamp(rewardedCount, 1, FIXED_MAX_REWARDED_COUNT)), done);
+
     public void PlayRefineShip(int rewardedCount, Action done) => Play(Co_RefineShip(rewardedCount), done);
 
     protected override void OnDisable() => _show?.End();

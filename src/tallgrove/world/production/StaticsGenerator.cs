@@ -16,7 +16,8 @@ public sealed class GeneratorBuildingDef(GeneratorBuildingData rawData) : DefBas
     [
         .. new CostInfo[]
         {
-            new((ECurrencyType)rawData.refine_cost_type_1, rawData.refine_cost_amount_1), new((ECurrencyType)rawData.refine_cost_type_2, rawData.refine_cost_amount_2),
+            new((ECurrencyType)rawData.refine_cost_type_1, rawData.refine_cost_amount_1),
+            new((ECurrencyType)rawData.refine_cost_type_2, rawData.refine_cost_amount_2),
             new((ECurrencyType)rawData.refine_cost_type_3, rawData.refine_cost_amount_3),
         }.Where(static cost => cost.Amount > 0 && cost.Type != ECurrencyType.Unknown && Enum.IsDefined(cost.Type)),
     ];
@@ -29,6 +30,7 @@ public sealed class GeneratorBuildingDef(GeneratorBuildingData rawData) : DefBas
 public sealed class StaticsGeneratorBuilding : GroupedStatics<StaticsGeneratorBuilding, GeneratorBuildingDef, GeneratorBuildingData>
 {
     protected override GeneratorBuildingDef GenerateDef(GeneratorBuildingData rawData) => new(rawData);
+
     protected override (int, int) PlaceOf(GeneratorBuildingDef def) => (def.GroupID, def.Order);
 }
 
@@ -43,7 +45,8 @@ public sealed class GeneratorCollectionQuestDef(GeneratorCollectionQuestData raw
     public int ConditionCollectAmount => _rawData.condition_collect_amount;
     public GeneratorQuestEnemyStatDef? TargetEnemyDef { get; private set; }
     public ECurrencyType ConditionCollectType => TargetEnemyDef?.DropResourceCurrencyTypeEnum ?? ECurrencyType.Unknown;
-    public RewardInfo RewardInfo => new(EnumExtension.Parse<ERewardType>(_rawData.reward_type), _rawData.reward_param, _rawData.reward_amount);
+    public RewardInfo RewardInfo =>
+        new(EnumExtension.Parse<ERewardType>(_rawData.reward_type), _rawData.reward_param, _rawData.reward_amount);
 
     public override void ExcutePostProcessing()
     {
@@ -53,9 +56,11 @@ public sealed class GeneratorCollectionQuestDef(GeneratorCollectionQuestData raw
     }
 }
 
-public sealed class StaticsGeneratorCollectionQuest : GroupedStatics<StaticsGeneratorCollectionQuest, GeneratorCollectionQuestDef, GeneratorCollectionQuestData>
+public sealed class StaticsGeneratorCollectionQuest
+    : GroupedStatics<StaticsGeneratorCollectionQuest, GeneratorCollectionQuestDef, GeneratorCollectionQuestData>
 {
     protected override GeneratorCollectionQuestDef GenerateDef(GeneratorCollectionQuestData rawData) => new(rawData);
+
     protected override (int, int) PlaceOf(GeneratorCollectionQuestDef def) => (def.GroupID, def.Order);
 }
 
@@ -73,5 +78,6 @@ public sealed class GeneratorOfferDef(GeneratorOfferData rawData) : DefBase<Gene
 public sealed class StaticsGeneratorOffer : GroupedStatics<StaticsGeneratorOffer, GeneratorOfferDef, GeneratorOfferData>
 {
     protected override GeneratorOfferDef GenerateDef(GeneratorOfferData rawData) => new(rawData);
+
     protected override (int, int) PlaceOf(GeneratorOfferDef def) => (def.GroupID, def.ConditionOrder);
 }

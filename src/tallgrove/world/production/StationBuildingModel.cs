@@ -6,14 +6,41 @@ namespace Tallgrove.World;
 /// <summary>A glass that fills, somebody who minds it, and a mark that says what it waits for.</summary>
 public sealed class StationBuildingModel : BuildingModel
 {
-    private const float BOUNCE_MACHINE_TIME = 0.33f, START_LIQUID_TIME = 0.85f, END_LIQUID_TIME = 0.8f, REFINE1_PLAY_TIME = 1.2f, MIN_LIQUID = 0.01f;
+    private const float BOUNCE_MACHINE_TIME = 0.33f;
+    private const float START_LIQUID_TIME = 0.85f;
+    private const float END_LIQUID_TIME = 0.8f;
+    private const float REFINE1_PLAY_TIME = 1.2f;
+    private const float MIN_LIQUID = 0.01f;
 
-    private static readonly int FILLUP_ANIM_KEY = Animator.Hash("FillUp"), REFINE_ANIM_KEY = Animator.Hash("Refine");
+    private static readonly int FILLUP_ANIM_KEY = Animator.Hash("FillUp");
+    private static readonly int REFINE_ANIM_KEY = Animator.Hash("Refine");
 
-    [Set] private SceneObject? _liquidTf = null, _glassTf = null, _scientist = null, _speechBubbleViewPoint = null;
-    [Set] private WorldView? _timerView = null;
-    [Set] private SceneObject? _checkMarkGo = null, _exclamationMarkGo = null, _questionMarkGo = null;
-    [Set] private Curve _fillUpAnimCurve = new(new CurveKey(0, 0), new CurveKey(0.7f, 1.06f), new CurveKey(1, 1));
+    [Set]
+    private SceneObject? _liquidTf = null;
+
+    [Set]
+    private SceneObject? _glassTf = null;
+
+    [Set]
+    private SceneObject? _scientist = null;
+
+    [Set]
+    private SceneObject? _speechBubbleViewPoint = null;
+
+    [Set]
+    private WorldView? _timerView = null;
+
+    [Set]
+    private SceneObject? _checkMarkGo = null;
+
+    [Set]
+    private SceneObject? _exclamationMarkGo = null;
+
+    [Set]
+    private SceneObject? _questionMarkGo = null;
+
+    [Set]
+    private Curve _fillUpAnimCurve = new(new CurveKey(0, 0), new CurveKey(0.7f, 1.06f), new CurveKey(1, 1));
 
     private OneShow? _show;
 
@@ -48,7 +75,9 @@ public sealed class StationBuildingModel : BuildingModel
         {
             { IsActivated: false } or { IsRewarded: true } or { IsRefining: true } => null,
             { IsRewardable: true } => _checkMarkGo,
-            { CurrentCollection: { } quest } => quest.IsRewardable || quest.IsColletable ? _checkMarkGo : GeneratorQuestManager.IsStartQuest(quest) ? _exclamationMarkGo : _questionMarkGo,
+            { CurrentCollection: { } quest } => quest.IsRewardable || quest.IsColletable ? _checkMarkGo
+            : GeneratorQuestManager.IsStartQuest(quest) ? _exclamationMarkGo
+            : _questionMarkGo,
             _ => _questionMarkGo,
         };
         ShowMark(mark);
@@ -56,6 +85,7 @@ public sealed class StationBuildingModel : BuildingModel
 
     /// <param name="done">Once, also when another show takes its place.</param>
     public void PlayQuestReward(float from, float to, Action done) => Play(Co_QuestReward(from, to), done);
+
     public void PlayRefineReward(Action done) => Play(Co_RefineReward(), done);
 
     protected override void OnDisable() => _show?.End();

@@ -7,9 +7,17 @@ public sealed class RadiationArea : BehaviourBase
 {
     private const float MIN_VALID_RADIUS = 0.0001f;
 
-    [Set] private int _radiationMinDensity = 0, _radiationMaxDensity = 0;
-    [Set] private TriggerReceiver _triggerReceiver = null!;
-    [Set] private Collider _sphereCollider = null!;
+    [Set]
+    private int _radiationMinDensity = 0;
+
+    [Set]
+    private int _radiationMaxDensity = 0;
+
+    [Set]
+    private TriggerReceiver _triggerReceiver = null!;
+
+    [Set]
+    private Collider _sphereCollider = null!;
 
     private SceneObject? _player;
 
@@ -36,6 +44,7 @@ public sealed class RadiationArea : BehaviourBase
     }
 
     protected override void OnDisable() => Leave();
+
     protected override void OnDestroy() => _triggerReceiver.Alive()?.Release();
 
     /// <summary>Also for who stays while all areas are forgotten.</summary>

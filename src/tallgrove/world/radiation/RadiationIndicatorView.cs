@@ -10,9 +10,12 @@ public sealed partial class RadiationIndicatorView : IngameButtonBase<RadiationI
 
     private const float POINTER_ROTATE_DURATION = 0.5f;
 
-    [Set] private Curve _dialAnimCurve = null!;
+    [Set]
+    private Curve _dialAnimCurve = null!;
 
-    private (float Angle, float Hazard) _shown, _start, _target;
+    private (float Angle, float Hazard) _shown;
+    private (float Angle, float Hazard) _start;
+    private (float Angle, float Hazard) _target;
     private float _time = POINTER_ROTATE_DURATION;
     private int _number = -1;
     private bool _isHazardInitialized;
@@ -36,7 +39,10 @@ public sealed partial class RadiationIndicatorView : IngameButtonBase<RadiationI
         IMG_Level.Object.SetActive(visual.LevelIconSprite is not null);
         IMG_Level.Sprite = visual.LevelIconSprite;
         if (BuildSetting.IS_DEV)
-            TMP_Dev.Text = string.Create(CultureInfo.InvariantCulture, $"Density: {data.Density}\nAdaptation: {data.Adaptation:F1}\nHazardDelta: {data.HazardDelta:+0.##;-0.##;0}");
+            TMP_Dev.Text = string.Create(
+                CultureInfo.InvariantCulture,
+                $"Density: {data.Density}\nAdaptation: {data.Adaptation:F1}\nHazardDelta: {data.HazardDelta:+0.##;-0.##;0}"
+            );
     }
 
     protected override void OnUpdate()
@@ -45,7 +51,11 @@ public sealed partial class RadiationIndicatorView : IngameButtonBase<RadiationI
             return;
         _time += Time.Delta;
         var share = Math.Clamp(_dialAnimCurve.At(_time / POINTER_ROTATE_DURATION), 0, 1);
-        Show(_time < POINTER_ROTATE_DURATION ? (float.Lerp(_start.Angle, _target.Angle, share), float.Lerp(_start.Hazard, _target.Hazard, share)) : _target);
+        Show(
+            _time < POINTER_ROTATE_DURATION
+                ? (float.Lerp(_start.Angle, _target.Angle, share), float.Lerp(_start.Hazard, _target.Hazard, share))
+                : _target
+        );
     }
 
     private void Show((float Angle, float Hazard) value)
@@ -60,15 +70,22 @@ public sealed partial class RadiationIndicatorView : IngameButtonBase<RadiationI
 /// <summary>A strip of light that glides over glass, again and again.</summary>
 public sealed class RadiationTiltLight : BehaviourBase
 {
-    private const float MOVE_SPEED = 30, START_POINT = -20, END_POINT = 180, TOTAL_DISTANCE = END_POINT - START_POINT;
+    private const float MOVE_SPEED = 30;
+    private const float START_POINT = -20;
+    private const float END_POINT = 180;
+    private const float TOTAL_DISTANCE = END_POINT - START_POINT;
 
-    [Set] private Image? _image = null;
-    [Set] private bool _isActive = false;
+    [Set]
+    private Image? _image = null;
+
+    [Set]
+    private bool _isActive = false;
 
     private float _initialOffset;
     private double _startTime;
 
     public void Activate(bool active) => _isActive = active;
+
     public void SetImageColor(Colour colour) => _image.Alive()?.Colour = colour;
 
     protected override void OnStart() => (_initialOffset, _startTime) = (Object.LocalPosition.X, Time.Now);
@@ -76,6 +93,9 @@ public sealed class RadiationTiltLight : BehaviourBase
     protected override void OnUpdate()
     {
         if (_isActive)
-            Object.LocalPosition = Object.LocalPosition with { X = (float)((Time.Now - _startTime) * MOVE_SPEED + _initialOffset - START_POINT) % TOTAL_DISTANCE + START_POINT };
+            Object.LocalPosition = Object.LocalPosition with
+            {
+                X = (float)((Time.Now - _startTime) * MOVE_SPEED + _initialOffset - START_POINT) % TOTAL_DISTANCE + START_POINT,
+            };
     }
 }

@@ -4,12 +4,14 @@ namespace Tallgrove.World;
 public sealed class RadiationManager : ManagerBase<RadiationManager>
 {
     private const float UPDATE_TICK_INTERVAL = 1;
-    private const int RADIATION_ONBOARDING_STEP_ID = 7001, RADIATION_ONBOARDING_ORDER = 1;
+    private const int RADIATION_ONBOARDING_STEP_ID = 7001;
+    private const int RADIATION_ONBOARDING_ORDER = 1;
 
     private readonly List<RadiationArea> _activeRadiationAreas = [];
     private RadiationExposure _exposure = null!;
     private int _currentRadiationDensity;
-    private float _playerRadiationAdaptation, _tickTimer;
+    private float _playerRadiationAdaptation;
+    private float _tickTimer;
     private FrameCaller? _behaviour;
     private RadiationView? _radiationView;
     private ScheduleTicket? _onboardingTicket;
@@ -43,19 +45,30 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
     {
         if (Instance?._exposure.GetDebuff(statType) is not (> 0 and var debuff))
             return 0;
-        return -debuff * (1 - StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Mutant_Radiation_Immunity));
+        return -debuff
+            * (1 - StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Mutant_Radiation_Immunity));
     }
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_RADIATION_EXPOSURE.Locale(), EValueUnit.Buff, GetStat(statType));
+        new(
+            EPlayerStatCalculateCategory.Player,
+            (int)statType,
+            LocaleKey.PLAYER_STAT_TYPE_RADIATION_EXPOSURE.Locale(),
+            EValueUnit.Buff,
+            GetStat(statType)
+        );
 
     /// <summary>As after a long rest.</summary>
     public static void ClearRadiationExposure() => Existing?.SetExposure(0);
 
     public static void DEV_ClearAllRadiation() => ClearRadiationExposure();
+
     public static void DEV_SetRadiationExposure(float target) => Instance?.SetExposure(target);
+
     public static float DEV_GetRadiationExposure() => Instance?._exposure.Value ?? 0;
+
     public static int DEV_GetExposureLevel() => Instance?._exposure.Level ?? 0;
+
     public static float DEV_GetMaxRadiationExposure() => Instance?._exposure.Max ?? 0;
 
     // ---- what is shown
@@ -84,7 +97,10 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
     }
 
     private void RefreshPlayerRadiationAdaptation() =>
-        _playerRadiationAdaptation = StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Mutant_Radiation_Adaptation);
+        _playerRadiationAdaptation = StatCalculator.CalculatePlayerStat(
+            EPlayerStatCalculateCategory.Player,
+            (int)EStatType.Mutant_Radiation_Adaptation
+        );
 
     private void Update()
     {
@@ -139,8 +155,20 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
         RegisterRadiationGuideOnboarding();
     }
 
-    private void RefreshView() => _radiationView.Alive()?.UpdateHazardView(
-        new RadiationHazardViewData(_exposure.Value, _exposure.LevelShare, _exposure.Level, _exposure.Trend, _currentRadiationDensity, _playerRadiationAdaptation, _exposure.LastDelta));
+    private void RefreshView() =>
+        _radiationView
+            .Alive()
+            ?.UpdateHazardView(
+                new RadiationHazardViewData(
+                    _exposure.Value,
+                    _exposure.LevelShare,
+                    _exposure.Level,
+                    _exposure.Trend,
+                    _currentRadiationDensity,
+                    _playerRadiationAdaptation,
+                    _exposure.LastDelta
+                )
+            );
 
     // ---- what is explained
 
@@ -148,17 +176,31 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
     {
         if (RenewOnboardingManager.IsComplete(RADIATION_ONBOARDING_STEP_ID))
             return;
-        RenewOnboardingManager.RegistTask(new OnboardingRunTimeTask_CustomAction(ScheduleGuide, null), new OnboardingTaskData(RADIATION_ONBOARDING_STEP_ID, RADIATION_ONBOARDING_ORDER, 0));
+        RenewOnboardingManager.RegistTask(
+            new OnboardingRunTimeTask_CustomAction(ScheduleGuide, null),
+            new OnboardingTaskData(RADIATION_ONBOARDING_STEP_ID, RADIATION_ONBOARDING_ORDER, 0)
+        );
     }
 
     private void ScheduleGuide()
     {
         if (!GlobalScheduler.IsTicketValid(_onboardingTicket))
-            _onboardingTicket = GlobalScheduler.ScheduleLook(static () => ShowGuide(static () => RenewOnboardingManager.CompleteForced(RADIATION_ONBOARDING_STEP_ID)),
-                static () => !CommonGuideManager.IsShowingGuideTextPopup && !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium);
+            _onboardingTicket = GlobalScheduler.ScheduleLook(
+                static () => ShowGuide(static () => RenewOnboardingManager.CompleteForced(RADIATION_ONBOARDING_STEP_ID)),
+                static () => !CommonGuideManager.IsShowingGuideTextPopup && !RenewOnboardingManager.IsFocusingOnboardingTarget,
+                ESchedulePriority.Medium
+            );
     }
 
-    private static void ShowGuide(Action? onComplete) => CommonGuideManager.ShowGuideTextPopup(EGuidePopupMode.TwoGuide, LocaleKey.CHAPTER2_RADIATION_HELP_TITLE,
-        LocaleKey.CHAPTER2_RADIATION_HELP_REGION_TITLE, LocaleKey.CHAPTER2_RADIATION_HELP_REGION_DESC,
-        LocaleKey.CHAPTER2_RADIATION_HELP_RAD_TITLE, LocaleKey.CHAPTER2_RADIATION_HELP_RAD_DESC, onComplete, EGuideDecoType.Radiation);
+    private static void ShowGuide(Action? onComplete) =>
+        CommonGuideManager.ShowGuideTextPopup(
+            EGuidePopupMode.TwoGuide,
+            LocaleKey.CHAPTER2_RADIATION_HELP_TITLE,
+            LocaleKey.CHAPTER2_RADIATION_HELP_REGION_TITLE,
+            LocaleKey.CHAPTER2_RADIATION_HELP_REGION_DESC,
+            LocaleKey.CHAPTER2_RADIATION_HELP_RAD_TITLE,
+            LocaleKey.CHAPTER2_RADIATION_HELP_RAD_DESC,
+            onComplete,
+            EGuideDecoType.Radiation
+        );
 }

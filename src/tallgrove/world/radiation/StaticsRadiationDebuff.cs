@@ -9,14 +9,15 @@ public sealed class RadiationDebuffDef(RadiationDebuffData rawData) : DefBase<Ra
     public int Threshold => _rawData.threshold;
 
     /// <summary>The share that this level takes.</summary>
-    public float GetDebuff(EStatType statType) => statType switch
-    {
-        EStatType.Damage => _rawData.debuff_attack,
-        EStatType.Move_Speed => _rawData.debuff_move_speed,
-        EStatType.Attack_Speed => _rawData.debuff_attack_speed,
-        EStatType.Damage_Reduction => _rawData.debuff_defense,
-        _ => 0,
-    };
+    public float GetDebuff(EStatType statType) =>
+        statType switch
+        {
+            EStatType.Damage => _rawData.debuff_attack,
+            EStatType.Move_Speed => _rawData.debuff_move_speed,
+            EStatType.Attack_Speed => _rawData.debuff_attack_speed,
+            EStatType.Damage_Reduction => _rawData.debuff_defense,
+            _ => 0,
+        };
 }
 
 public sealed class StaticsRadiationDebuff : StaticsBase<StaticsRadiationDebuff, RadiationDebuffDef, RadiationDebuffData>

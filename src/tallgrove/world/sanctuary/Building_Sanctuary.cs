@@ -22,5 +22,6 @@ public sealed class Building_Sanctuary : BuildingBase
     }
 
     protected override void Interact() => SanctuaryManager.ShowView(Id);
+
     protected override void Exit() => SanctuaryManager.HideView(Id);
 }

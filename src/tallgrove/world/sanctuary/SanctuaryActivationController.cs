@@ -13,10 +13,16 @@ public sealed class SanctuaryActivationInst(int buildingID, int zoneID, float re
     public string TimerText => TimeSpan.FromSeconds(RemainSeconds).GetFormattedTime_MinuteSecond();
 }
 
-/// <summary>Which blessings are at work, at most one of each sanctuary. They count down in seconds of play, wherever the player is.</summary>
+/// <summary>
+/// Which blessings are at work, at most one of each sanctuary. They count down in seconds of play, wherever the player is.
+/// </summary>
 /// <param name="onSyncSegment">Writes one down.</param>
 /// <param name="onRemoveSegment">One is over.</param>
-public sealed class SanctuaryActivationController(Action<SanctuaryActivationInst> onSyncSegment, Action<int> onRemoveSegment, Action onReserveSave)
+public sealed class SanctuaryActivationController(
+    Action<SanctuaryActivationInst> onSyncSegment,
+    Action<int> onRemoveSegment,
+    Action onReserveSave
+)
 {
     private const float DEFAULT_DURATION = 300;
 
@@ -31,7 +37,12 @@ public sealed class SanctuaryActivationController(Action<SanctuaryActivationInst
         _sessions.Clear();
         foreach (var segment in segments)
             if (segment is { IsValid: true, RemainingTime: > 0 })
-                _sessions[segment.BuildingID] = new SanctuaryActivationInst(segment.BuildingID, segment.ZoneID, segment.RemainingTime, segment.LevelAtActivate);
+                _sessions[segment.BuildingID] = new SanctuaryActivationInst(
+                    segment.BuildingID,
+                    segment.ZoneID,
+                    segment.RemainingTime,
+                    segment.LevelAtActivate
+                );
     }
 
     public bool TryActivate(int buildingID, int level, int zoneID, float duration)
@@ -43,7 +54,12 @@ public sealed class SanctuaryActivationController(Action<SanctuaryActivationInst
             _logPrinter.Warning(nameof(TryActivate), $"buildingID {buildingID} is already active.");
             return false;
         }
-        var session = _sessions[buildingID] = new SanctuaryActivationInst(buildingID, zoneID, duration > 0 ? duration : DEFAULT_DURATION, level);
+        var session = _sessions[buildingID] = new SanctuaryActivationInst(
+            buildingID,
+            zoneID,
+            duration > 0 ? duration : DEFAULT_DURATION,
+            level
+        );
         onSyncSegment(session);
         onReserveSave();
         return true;

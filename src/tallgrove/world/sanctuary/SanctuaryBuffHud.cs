@@ -3,8 +3,14 @@ namespace Tallgrove.World;
 /// <summary>A blessing on the main screen: its icon, how long it lasts, and a ring that empties.</summary>
 public sealed class SanctuaryBuffHudSlotView : BehaviourBase
 {
-    [Set] private Image _gaugeFill = null!, _icon = null!;
-    [Set] private Label _timer = null!;
+    [Set]
+    private Image _gaugeFill = null!;
+
+    [Set]
+    private Image _icon = null!;
+
+    [Set]
+    private Label _timer = null!;
 
     public void Apply(Sprite? icon, string timerText, float fill)
     {
@@ -14,13 +20,15 @@ public sealed class SanctuaryBuffHudSlotView : BehaviourBase
     }
 
     public void SetGauge(float fill) => _gaugeFill.FillAmount = fill;
+
     public void Hide() => Object.SetActive(false);
 }
 
 /// <summary>The blessings that help the player where he is.</summary>
 public sealed partial class SanctuaryBuffHudView : UIBase
 {
-    [Set] private List<SanctuaryBuffHudSlotView> _slots = [];
+    [Set]
+    private List<SanctuaryBuffHudSlotView> _slots = [];
 
     public IReadOnlyList<SanctuaryBuffHudSlotView> Slots => _slots;
 
@@ -28,7 +36,11 @@ public sealed partial class SanctuaryBuffHudView : UIBase
 }
 
 /// <summary>Fills the places for blessings on the main screen, the oldest first.</summary>
-public sealed class SanctuaryBuffHudPresenter(SanctuaryBuffHudView view, SanctuaryActivationController activations, Func<int, SanctuaryBuffInfo?> getBuffInfo)
+public sealed class SanctuaryBuffHudPresenter(
+    SanctuaryBuffHudView view,
+    SanctuaryActivationController activations,
+    Func<int, SanctuaryBuffInfo?> getBuffInfo
+)
 {
     private readonly List<SanctuaryActivationInst> _sessionBuffer = new(view.Slots.Count);
 
@@ -59,5 +71,6 @@ public sealed class SanctuaryBuffHudPresenter(SanctuaryBuffHudView view, Sanctua
     }
 
     /// <summary>Of the time that it had when it was woken, however far it has been raised since.</summary>
-    private static float FillOf(SanctuaryActivationInst session, SanctuaryBuffInfo info) => session.RemainSeconds / info.GetDurationAtLevel(session.LevelAtActivate);
+    private static float FillOf(SanctuaryActivationInst session, SanctuaryBuffInfo info) =>
+        session.RemainSeconds / info.GetDurationAtLevel(session.LevelAtActivate);
 }

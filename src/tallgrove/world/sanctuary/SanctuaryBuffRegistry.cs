@@ -16,12 +16,17 @@ public sealed class SanctuaryBuffInfo(SanctuaryBuffDef buffDef, Func<int, int> g
     public bool IsMaxLevel => Level >= GetMaxLevel();
 
     public int GetMaxLevel() => Math.Max((buffDef.UpgradeGroup?.Count ?? 0) - 1, 0);
+
     public SanctuaryBuffUpgradeDef? GetBuffUpgradeInfoAtLevel(int level) => buffDef.UpgradeGroup?[Math.Max(level, 0)];
+
     public SanctuaryBuffUpgradeDef? GetCurrentBuffUpgradeInfo() => GetBuffUpgradeInfoAtLevel(Level);
 
     /// <summary>None at the highest level.</summary>
     public SanctuaryBuffUpgradeDef? GetNextBuffUpgradeInfo() => GetBuffUpgradeInfoAtLevel(Level + 1);
-    public float GetDurationAtLevel(int level) => GetBuffUpgradeInfoAtLevel(level) is { Duration: > 0 } row ? row.Duration : DEFAULT_DURATION;
+
+    public float GetDurationAtLevel(int level) =>
+        GetBuffUpgradeInfoAtLevel(level) is { Duration: > 0 } row ? row.Duration : DEFAULT_DURATION;
+
     public Sprite? LoadThumbnail() => buffDef.LoadThumbnail();
 }
 

@@ -11,10 +11,14 @@ public sealed class SanctuaryBuildingHandler(int sanctuaryID, SceneObject viewTF
     public void SetBuffVisualState(ESanctuaryBuffVisualState state, bool immediate) => onSetBuffVisual(state, immediate);
 }
 
-/// <summary>The blessings of the sanctuaries. Each is raised for good and woken for a while, and helps only in the zone where it was woken.</summary>
+/// <summary>
+/// The blessings of the sanctuaries. Each is raised for good and woken for a while, and helps only in the zone where it was woken.
+/// </summary>
 public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
 {
-    private const float ACTIVATION_SAVE_INTERVAL = 5, HUD_REFRESH_INTERVAL = 1, GAUGE_REFRESH_INTERVAL = 0.1f;
+    private const float ACTIVATION_SAVE_INTERVAL = 5;
+    private const float HUD_REFRESH_INTERVAL = 1;
+    private const float GAUGE_REFRESH_INTERVAL = 0.1f;
 
     private readonly Dictionary<int, SanctuaryBuildingHandler> _buildingHandlers = [];
     private readonly Func<SanctuaryActivationInst, EStatType, float> _resolveBuffValue;
@@ -25,7 +29,9 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
     private SanctuaryUpgradePresenter _upgradePresenter = null!;
     private SanctuaryBuffHudPresenter? _buffHudPresenter;
     private FrameCaller? _driver;
-    private float _saveElapsed, _hudRefreshElapsed, _gaugeRefreshElapsed;
+    private float _saveElapsed;
+    private float _hudRefreshElapsed;
+    private float _gaugeRefreshElapsed;
     private int _cachedZoneID = -1;
 
     public override string LoggerColorHex => "6b8e23";
@@ -37,14 +43,24 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
     /// <summary>As a share: 0.1 is ten per cent.</summary>
     public static float GetStat(EStatType statType) =>
         Instance is { } manager && manager._activationController.HasAnyActiveSession
-            ? manager._activationController.GetActiveBuffValue(ZoneManager.GetCurStage(), statType, manager._resolveBuffValue) : 0;
+            ? manager._activationController.GetActiveBuffValue(ZoneManager.GetCurStage(), statType, manager._resolveBuffValue)
+            : 0;
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_SANCTUARY_BUFF.Locale(), EValueUnit.Buff, GetStat(statType));
+        new(
+            EPlayerStatCalculateCategory.Player,
+            (int)statType,
+            LocaleKey.PLAYER_STAT_TYPE_SANCTUARY_BUFF.Locale(),
+            EValueUnit.Buff,
+            GetStat(statType)
+        );
 
     public static bool HasAnyBuffUpgraded() => Instance?._buffRegistry.HasAnyUpgraded ?? false;
+
     public static bool IsAllBuffsMaxLevel() => Instance?._buffRegistry.IsAllMaxLevel ?? false;
+
     public static int GetBuffLevel(int buildingID) => Instance?._saveData.GetBuffLevel(buildingID) ?? 0;
+
     public static List<SanctuaryBuffInfo>? GetBuffInfos() => Instance?._buffRegistry.GetAll();
 
     // ---- the buildings
@@ -65,12 +81,18 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
     public static void SyncBuildingBuffVisual(int buildingID)
     {
         if (Instance is { } manager)
-            manager.ApplyBuffVisual(buildingID, manager._activationController.GetActiveSession(buildingID) is null
-                ? ESanctuaryBuffVisualState.Inactive : ESanctuaryBuffVisualState.Activating, immediate: true);
+            manager.ApplyBuffVisual(
+                buildingID,
+                manager._activationController.GetActiveSession(buildingID) is null
+                    ? ESanctuaryBuffVisualState.Inactive
+                    : ESanctuaryBuffVisualState.Activating,
+                immediate: true
+            );
     }
 
     /// <summary>The player has come to that sanctuary.</summary>
     public static void ShowView(int buildingID) => Instance?.OnShowView(buildingID);
+
     public static void HideView(int buildingID) => Existing?.OnHideView(buildingID);
 
     // ---- the main screen
@@ -113,9 +135,17 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
         }
         _saveData = saveData;
         _buffRegistry = new SanctuaryBuffRegistry(saveData.GetBuffLevel);
-        _activationController = new SanctuaryActivationController(WriteSegment, saveData.RemoveActivationSegment, () => saveData.ReserveSave());
+        _activationController = new SanctuaryActivationController(
+            WriteSegment,
+            saveData.RemoveActivationSegment,
+            () => saveData.ReserveSave()
+        );
         _upgradeController = new SanctuaryUpgradeController(_buffRegistry.GetInfoOrNull, IncreaseBuffLevel);
-        _upgradePresenter = new SanctuaryUpgradePresenter(_buffRegistry.GetInfoOrNull, _activationController.GetActiveSession, NeedsGuideHand);
+        _upgradePresenter = new SanctuaryUpgradePresenter(
+            _buffRegistry.GetInfoOrNull,
+            _activationController.GetActiveSession,
+            NeedsGuideHand
+        );
         _driver = FrameCaller.Create("SANCTUARY_ACTIVATION_MANAGER", Update);
         return true;
     }
@@ -138,7 +168,9 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
     }
 
     private void WriteSegment(SanctuaryActivationInst session) =>
-        _saveData.SetActivationSegment(new SanctuaryActivationSaveSegment(session.BuildingID, session.ZoneID, session.RemainSeconds, session.LevelAtActivate));
+        _saveData.SetActivationSegment(
+            new SanctuaryActivationSaveSegment(session.BuildingID, session.ZoneID, session.RemainSeconds, session.LevelAtActivate)
+        );
 
     private void IncreaseBuffLevel(int buildingID)
     {
@@ -191,8 +223,10 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
 
     internal bool TryActivateBuff(int buildingID)
     {
-        if (_buffRegistry.GetInfoOrNull(buildingID) is not { Level: var level } info
-            || !_activationController.TryActivate(buildingID, level, ZoneManager.GetCurStage(), info.GetDurationAtLevel(level)))
+        if (
+            _buffRegistry.GetInfoOrNull(buildingID) is not { Level: var level } info
+            || !_activationController.TryActivate(buildingID, level, ZoneManager.GetCurStage(), info.GetDurationAtLevel(level))
+        )
             return false;
         AudioHelper.PlaySFX(SoundData.upgrade_0);
         OnBuffChanged(buildingID, ESanctuaryBuffVisualState.Activating);
@@ -234,16 +268,18 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
     /// <summary>A blessing gives what it gave when it was woken.</summary>
     private float ResolveBuffValue(SanctuaryActivationInst session, EStatType statType) =>
         _buffRegistry.GetInfoOrNull(session.BuildingID) is { } info && ConvertToStatType(info.BuffType) == statType
-            ? info.GetBuffUpgradeInfoAtLevel(session.LevelAtActivate)?.BuffValue ?? 0 : 0;
+            ? info.GetBuffUpgradeInfoAtLevel(session.LevelAtActivate)?.BuffValue ?? 0
+            : 0;
 
-    private static EStatType ConvertToStatType(ESanctuaryBuffType type) => type switch
-    {
-        ESanctuaryBuffType.RadiationResist => EStatType.Mutant_Radiation_Adaptation,
-        ESanctuaryBuffType.Attack => EStatType.Damage,
-        ESanctuaryBuffType.Defense => EStatType.Damage_Reduction,
-        ESanctuaryBuffType.HPRegen => EStatType.HP_Regen,
-        _ => EStatType.Unknown,
-    };
+    private static EStatType ConvertToStatType(ESanctuaryBuffType type) =>
+        type switch
+        {
+            ESanctuaryBuffType.RadiationResist => EStatType.Mutant_Radiation_Adaptation,
+            ESanctuaryBuffType.Attack => EStatType.Damage,
+            ESanctuaryBuffType.Defense => EStatType.Damage_Reduction,
+            ESanctuaryBuffType.HPRegen => EStatType.HP_Regen,
+            _ => EStatType.Unknown,
+        };
 
     private void Update()
     {

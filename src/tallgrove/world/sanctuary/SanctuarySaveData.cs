@@ -5,7 +5,10 @@ namespace Tallgrove.World;
 /// <summary>A blessing that was at work when the game was saved.</summary>
 public sealed class SanctuaryActivationSaveSegment : SaveSegment
 {
-    private const string KEY_BUILDING_ID = "building_id", KEY_ZONE_ID = "zone_id", KEY_REMAINING_TIME = "rm_tm", KEY_LEVEL_AT_ACTIVATE = "lv_act";
+    private const string KEY_BUILDING_ID = "building_id";
+    private const string KEY_ZONE_ID = "zone_id";
+    private const string KEY_REMAINING_TIME = "rm_tm";
+    private const string KEY_LEVEL_AT_ACTIVATE = "lv_act";
 
     public int BuildingID { get; private set; } = -1;
     public int ZoneID { get; private set; } = -1;
@@ -22,19 +25,31 @@ public sealed class SanctuaryActivationSaveSegment : SaveSegment
 
     public void SetRemainingTime(float seconds) => RemainingTime = seconds;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_BUILDING_ID] = BuildingID, [KEY_ZONE_ID] = ZoneID, [KEY_REMAINING_TIME] = RemainingTime, [KEY_LEVEL_AT_ACTIVATE] = LevelAtActivate,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_BUILDING_ID] = BuildingID,
+            [KEY_ZONE_ID] = ZoneID,
+            [KEY_REMAINING_TIME] = RemainingTime,
+            [KEY_LEVEL_AT_ACTIVATE] = LevelAtActivate,
+        };
 
-    public override void Load(JsonNode? node) => (BuildingID, ZoneID, RemainingTime, LevelAtActivate) =
-        (node.Int(KEY_BUILDING_ID, -1), node.Int(KEY_ZONE_ID, -1), node.Float(KEY_REMAINING_TIME), node.Int(KEY_LEVEL_AT_ACTIVATE));
+    public override void Load(JsonNode? node) =>
+        (BuildingID, ZoneID, RemainingTime, LevelAtActivate) = (
+            node.Int(KEY_BUILDING_ID, -1),
+            node.Int(KEY_ZONE_ID, -1),
+            node.Float(KEY_REMAINING_TIME),
+            node.Int(KEY_LEVEL_AT_ACTIVATE)
+        );
 }
 
 /// <summary>How far each sanctuary has been raised, and which are at work.</summary>
 public sealed class SanctuarySaveData : SaveDataBase
 {
-    private const string KEY_BUFFS = "bd", KEY_ACTIVATIONS = "act", KEY_BUILDING_ID = "building_id", KEY_LEVEL = "level";
+    private const string KEY_BUFFS = "bd";
+    private const string KEY_ACTIVATIONS = "act";
+    private const string KEY_BUILDING_ID = "building_id";
+    private const string KEY_LEVEL = "level";
 
     private readonly OrderedDictionary<int, int> _buffDict = [];
     private readonly OrderedDictionary<int, SanctuaryActivationSaveSegment> _activationSegments = [];
@@ -44,7 +59,9 @@ public sealed class SanctuarySaveData : SaveDataBase
     public override bool UseAutoSyncForAccount => true;
 
     public int GetBuffLevel(int buildingID) => _buffDict.GetValueOrDefault(buildingID);
+
     public IReadOnlyCollection<SanctuaryActivationSaveSegment> GetActivationSegments() => _activationSegments.Values;
+
     public void RemoveActivationSegment(int buildingID) => _activationSegments.Remove(buildingID);
 
     /// <summary>It knows no highest level.</summary>
@@ -64,7 +81,9 @@ public sealed class SanctuarySaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        node[KEY_BUFFS] = new JsonArray([.. _buffDict.Select(static pair => new JsonObject { [KEY_BUILDING_ID] = pair.Key, [KEY_LEVEL] = pair.Value })]);
+        node[KEY_BUFFS] = new JsonArray([
+            .. _buffDict.Select(static pair => new JsonObject { [KEY_BUILDING_ID] = pair.Key, [KEY_LEVEL] = pair.Value }),
+        ]);
         node[KEY_ACTIVATIONS] = SaveSegment.SaveAll(_activationSegments.Values.Where(static segment => segment.RemainingTime > 0));
     }
 

@@ -15,13 +15,25 @@ public sealed class SanctuaryUpgradeController(Func<int, SanctuaryBuffInfo?> get
             return false;
         }
         var (opId, previousLevel) = (AnalyticsHelper.Ids.New(), info.Level);
-        var paid = CurrencyManager.Use(row.CostInfos, new UseSource(ESpendLocationType.sanctuary, $"{buildingID}", opId), isSaveImmediately: false);
+        var paid = CurrencyManager.Use(
+            row.CostInfos,
+            new UseSource(ESpendLocationType.sanctuary, $"{buildingID}", opId),
+            isSaveImmediately: false
+        );
         if (!paid.Success)
             return false;
         increaseBuffLevel(buildingID); // kept before the price: whoever is stopped in between has lost nothing
         CurrencyManager.SaveImmdiately();
         SendSpendAnalytics(ESpendLocationType.sanctuary, $"sanctuary_{info.ID}", row.CostInfos);
-        AnalyticsHelper.Facility.SendEvent_SanctuaryUpgrade(opId, buildingID, info.ID, previousLevel, info.Level, info.Level - previousLevel, paid.CostTypeCount);
+        AnalyticsHelper.Facility.SendEvent_SanctuaryUpgrade(
+            opId,
+            buildingID,
+            info.ID,
+            previousLevel,
+            info.Level,
+            info.Level - previousLevel,
+            paid.CostTypeCount
+        );
         return true;
     }
 }

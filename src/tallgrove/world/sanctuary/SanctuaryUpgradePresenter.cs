@@ -24,13 +24,21 @@ public sealed record SanctuaryUpgradeBubbleState
 }
 
 /// <summary>Joins the bubble on the screen to who fills it. Once expired it lets nothing through.</summary>
-public sealed class SanctuaryUpgradeViewContext(Action<SceneObject, SanctuaryUpgradeBubbleState> show, Action<SanctuaryUpgradeBubbleState> apply, Action hide, Action<string> applyTimer)
+public sealed class SanctuaryUpgradeViewContext(
+    Action<SceneObject, SanctuaryUpgradeBubbleState> show,
+    Action<SanctuaryUpgradeBubbleState> apply,
+    Action hide,
+    Action<string> applyTimer
+)
 {
-    private Action? _onUpgradeClicked, _onActivateClicked;
+    private Action? _onUpgradeClicked;
+    private Action? _onActivateClicked;
 
     public bool IsValid { get; private set; } = true;
 
-    public void BindInputHandlers(Action? onUpgradeClicked, Action? onActivateClicked) => (_onUpgradeClicked, _onActivateClicked) = (onUpgradeClicked, onActivateClicked);
+    public void BindInputHandlers(Action? onUpgradeClicked, Action? onActivateClicked) =>
+        (_onUpgradeClicked, _onActivateClicked) = (onUpgradeClicked, onActivateClicked);
+
     public void Expire() => IsValid = false;
 
     public void Show(SceneObject followingTf, SanctuaryUpgradeBubbleState state)
@@ -71,7 +79,11 @@ public sealed class SanctuaryUpgradeViewContext(Action<SceneObject, SanctuaryUpg
 }
 
 /// <summary>Fills the one bubble, which hangs over the sanctuary where the player stands.</summary>
-public sealed class SanctuaryUpgradePresenter(Func<int, SanctuaryBuffInfo?> getBuffInfo, Func<int, SanctuaryActivationInst?> getActiveSession, Func<SanctuaryBuffInfo, bool> needsGuideHand)
+public sealed class SanctuaryUpgradePresenter(
+    Func<int, SanctuaryBuffInfo?> getBuffInfo,
+    Func<int, SanctuaryActivationInst?> getActiveSession,
+    Func<SanctuaryBuffInfo, bool> needsGuideHand
+)
 {
     private const int NOBODY = 0;
 
@@ -134,9 +146,10 @@ public sealed class SanctuaryUpgradePresenter(Func<int, SanctuaryBuffInfo?> getB
     }
 
     /// <summary>0.05 is 5 %, and 0.1234 is 12.3 %.</summary>
-    internal static string FormatBuffValue(float value, EValueUnit unit) => unit == EValueUnit.Percent
-        ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(MathF.Round(MathF.Abs(value) * 1000, 3)) / 10}%")
-        : value.ToString(CultureInfo.InvariantCulture);
+    internal static string FormatBuffValue(float value, EValueUnit unit) =>
+        unit == EValueUnit.Percent
+            ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(MathF.Round(MathF.Abs(value) * 1000, 3)) / 10}%")
+            : value.ToString(CultureInfo.InvariantCulture);
 
     private SanctuaryUpgradeBubbleState? BuildBubbleState(int buildingID, bool playShowAnimation)
     {

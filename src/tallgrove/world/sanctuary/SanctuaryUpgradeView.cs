@@ -5,14 +5,23 @@ namespace Tallgrove.World;
 /// <summary>Hangs over a sanctuary while the player stands there: what its blessing gives, and buttons to raise and to wake it.</summary>
 public sealed partial class SanctuaryUpgradeView : UIBase
 {
-    private const float DEFAULT_OFFSET_Y = 26, CLOSE_CAM_OFFSET_Y = -80, COMPENSATE_RADIUS_MAX = 60, SIDE_MARGIN = 8;
+    private const float DEFAULT_OFFSET_Y = 26;
+    private const float CLOSE_CAM_OFFSET_Y = -80;
+    private const float COMPENSATE_RADIUS_MAX = 60;
+    private const float SIDE_MARGIN = 8;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
-    private static readonly Vector2 ACTIVATE_BUTTON_WITH_UPGRADTE = new(132, 66), ACTIVATE_BUTTON_MAX_LEVEL = new(172, 70);
+    private static readonly Vector2 ACTIVATE_BUTTON_WITH_UPGRADTE = new(132, 66);
+    private static readonly Vector2 ACTIVATE_BUTTON_MAX_LEVEL = new(172, 70);
 
-    [Set] private Animator upgrade_animator = null!;
-    [Set] private CurrencyViewGroup currencyViewsGroup = null!;
-    [Set] private GuideHand guideHand = null!;
+    [Set]
+    private Animator upgrade_animator = null!;
+
+    [Set]
+    private CurrencyViewGroup currencyViewsGroup = null!;
+
+    [Set]
+    private GuideHand guideHand = null!;
 
     private SceneObject? _followingTf;
 
@@ -33,6 +42,7 @@ public sealed partial class SanctuaryUpgradeView : UIBase
     }
 
     protected override void OnLateUpdate() => Follow();
+
     protected override void OnDestroy() => _viewContext?.Expire();
 
     private void Show(SceneObject followingTf, SanctuaryUpgradeBubbleState state)
@@ -89,7 +99,9 @@ public sealed partial class SanctuaryUpgradeView : UIBase
         BTN_Timer.Object.SetActive(isBlessing);
         BTN_Timer.Interactable = false;
         ApplyTimer(state.TimerText);
-        BTN_Activate.Object.Rect!.SizeDelta = BTN_Timer.Object.Rect!.SizeDelta = state.IsMaxLevel ? ACTIVATE_BUTTON_MAX_LEVEL : ACTIVATE_BUTTON_WITH_UPGRADTE;
+        BTN_Activate.Object.Rect!.SizeDelta = BTN_Timer.Object.Rect!.SizeDelta = state.IsMaxLevel
+            ? ACTIVATE_BUTTON_MAX_LEVEL
+            : ACTIVATE_BUTTON_WITH_UPGRADTE;
     }
 
     private void ApplyTimer(string text) => TMP_Timer.Text = text;
@@ -98,7 +110,8 @@ public sealed partial class SanctuaryUpgradeView : UIBase
     {
         if (!_followingTf.Exists(out var target))
             return;
-        UIHelper.PlaceOver(RTF_Self, target.Position, SIDE_MARGIN, DEFAULT_OFFSET_Y); // whoever stands beside the building could not press it beyond the screen
+        // whoever stands beside the building could not press it beyond the screen
+        UIHelper.PlaceOver(RTF_Self, target.Position, SIDE_MARGIN, DEFAULT_OFFSET_Y);
         var isClose = CamContainer.GetTracker() is { IsDestroyed: false, Radius: <= COMPENSATE_RADIUS_MAX };
         RTF_Self.Position += new Vector2(0, isClose ? CLOSE_CAM_OFFSET_Y : DEFAULT_OFFSET_Y);
     }

@@ -1,6 +1,13 @@
 namespace Tallgrove.World;
 
-public enum ESanctuaryBuffType { Unknown = -1, RadiationResist = 1, Attack = 2, Defense = 3, HPRegen = 4 }
+public enum ESanctuaryBuffType
+{
+    Unknown = -1,
+    RadiationResist = 1,
+    Attack = 2,
+    Defense = 3,
+    HPRegen = 4,
+}
 
 /// <summary>What one sanctuary gives.</summary>
 public sealed class SanctuaryBuffDef(SanctuaryBuffData rawData) : DefBase<SanctuaryBuffData>(rawData)
@@ -12,6 +19,7 @@ public sealed class SanctuaryBuffDef(SanctuaryBuffData rawData) : DefBase<Sanctu
     public SanctuaryUpgradeBuffGroup? UpgradeGroup { get; private set; }
 
     public Sprite? LoadThumbnail() => _rawData.thumbnail_path == "" ? null : Assets.Load<Sprite>(_rawData.thumbnail_path);
+
     public override void ExcutePostProcessing() => UpgradeGroup = StaticsSanctuaryBuffUpgrade.GetGroup(_rawData.upgrade_group_id);
 }
 
@@ -31,7 +39,10 @@ public sealed class SanctuaryBuffUpgradeDef(SanctuaryBuffUpgradeData rawData) : 
     private static List<CostInfo> ReadCosts(SanctuaryBuffUpgradeData row)
     {
         var costs = new List<CostInfo>();
-        foreach (var (type, amount) in (ReadOnlySpan<(int, int)>)[(row.cost_type_1, row.cost_amount_1), (row.cost_type_2, row.cost_amount_2), (row.cost_type_3, row.cost_amount_3)])
+        foreach (
+            var (type, amount) in (ReadOnlySpan<(int, int)>)
+                [(row.cost_type_1, row.cost_amount_1), (row.cost_type_2, row.cost_amount_2), (row.cost_type_3, row.cost_amount_3)]
+        )
             if (amount > 0 && EnumExtension.TryParse<ECurrencyType>(type, out var currency))
                 costs.Add(new CostInfo(currency, amount));
         return costs;
@@ -53,11 +64,15 @@ public sealed class StaticsSanctuaryBuff : StaticsBase<StaticsSanctuaryBuff, San
     protected override SanctuaryBuffDef GenerateDef(SanctuaryBuffData rawData) => new(rawData);
 }
 
-public sealed class StaticsSanctuaryBuffUpgrade : StaticsBaseWithGroups<StaticsSanctuaryBuffUpgrade, SanctuaryBuffUpgradeDef, SanctuaryBuffUpgradeData, SanctuaryUpgradeBuffGroup>
+public sealed class StaticsSanctuaryBuffUpgrade
+    : StaticsBaseWithGroups<StaticsSanctuaryBuffUpgrade, SanctuaryBuffUpgradeDef, SanctuaryBuffUpgradeData, SanctuaryUpgradeBuffGroup>
 {
     public static SanctuaryBuffUpgradeDef? GetUpgradeDef(int groupID, int level) => GetGroup(groupID)?[level];
 
     protected override SanctuaryBuffUpgradeDef GenerateDef(SanctuaryBuffUpgradeData rawData) => new(rawData);
+
     protected override int GroupOf(SanctuaryBuffUpgradeDef def) => def.GroupID;
-    protected override SanctuaryUpgradeBuffGroup GenerateGroup(int groupID, IEnumerable<SanctuaryBuffUpgradeDef> defs) => new(groupID, defs);
+
+    protected override SanctuaryUpgradeBuffGroup GenerateGroup(int groupID, IEnumerable<SanctuaryBuffUpgradeDef> defs) =>
+        new(groupID, defs);
 }

@@ -26,9 +26,11 @@ public sealed class TreasureBoxVisualCategoryDef(TreasureBoxVisualCategory rawDa
     public string IndicatorPath => _rawData.indicator_path;
 }
 
-public sealed class StaticsTreasureBoxVisualCategory : StaticsBase<StaticsTreasureBoxVisualCategory, TreasureBoxVisualCategoryDef, TreasureBoxVisualCategory>
+public sealed class StaticsTreasureBoxVisualCategory
+    : StaticsBase<StaticsTreasureBoxVisualCategory, TreasureBoxVisualCategoryDef, TreasureBoxVisualCategory>
 {
-    public static bool TryGet(int categoryID, [NotNullWhen(true)] out TreasureBoxVisualCategoryDef? def) => Missing.Tell(def = Get(categoryID), categoryID, "categoryData");
+    public static bool TryGet(int categoryID, [NotNullWhen(true)] out TreasureBoxVisualCategoryDef? def) =>
+        Missing.Tell(def = Get(categoryID), categoryID, "categoryData");
 
     protected override TreasureBoxVisualCategoryDef GenerateDef(TreasureBoxVisualCategory rawData) => new(rawData);
 }
@@ -49,7 +51,8 @@ public sealed class TreasureBoxRewardDef(TreasureBoxRewardData rawData) : DefBas
     public string CardBgPath => _rawData.card_bg_path;
 }
 
-public sealed class StaticsTreasureBoxReward : StaticsBaseWithGroups<StaticsTreasureBoxReward, TreasureBoxRewardDef, TreasureBoxRewardData, IReadOnlyList<TreasureBoxRewardDef>>
+public sealed class StaticsTreasureBoxReward
+    : StaticsBaseWithGroups<StaticsTreasureBoxReward, TreasureBoxRewardDef, TreasureBoxRewardData, IReadOnlyList<TreasureBoxRewardDef>>
 {
     /// <summary>A group below 0 is meant to be empty.</summary>
     public static bool TryGetRewardList(int groupID, out IReadOnlyList<TreasureBoxRewardDef> rewards)
@@ -62,7 +65,9 @@ public sealed class StaticsTreasureBoxReward : StaticsBaseWithGroups<StaticsTrea
     }
 
     protected override TreasureBoxRewardDef GenerateDef(TreasureBoxRewardData rawData) => new(rawData);
+
     protected override int GroupOf(TreasureBoxRewardDef def) => def.RewardGroupID;
+
     protected override IReadOnlyList<TreasureBoxRewardDef> GenerateGroup(int groupID, IEnumerable<TreasureBoxRewardDef> defs) => [.. defs];
 }
 
@@ -91,6 +96,7 @@ public sealed class StaticsCreateTreasureBox : StaticsBase<StaticsCreateTreasure
         Instance._byCondition.TryGetValue((condition, param), out def);
 
     protected override CreateTreasureBoxDef GenerateDef(CreateTreasureBoxData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _byCondition.Clear();
 
     protected override void AddDef(CreateTreasureBoxDef def)
@@ -121,14 +127,28 @@ public sealed class CreateFieldTreasureBoxDef(CreateFieldTreasureBoxData rawData
 }
 
 public sealed class StaticsCreateFieldTreasureBox
-    : StaticsBaseWithGroups<StaticsCreateFieldTreasureBox, CreateFieldTreasureBoxDef, CreateFieldTreasureBoxData, (int Group, int Chapter), IReadOnlyList<CreateFieldTreasureBoxDef>>
+    : StaticsBaseWithGroups<
+        StaticsCreateFieldTreasureBox,
+        CreateFieldTreasureBoxDef,
+        CreateFieldTreasureBoxData,
+        (int Group, int Chapter),
+        IReadOnlyList<CreateFieldTreasureBoxDef>
+    >
 {
-    public static bool TryGetDefsByGroupAndChapter(int group, int chapter, [NotNullWhen(true)] out IReadOnlyList<CreateFieldTreasureBoxDef>? defs) =>
-        (defs = GetGroup((group, chapter))) is not null;
+    public static bool TryGetDefsByGroupAndChapter(
+        int group,
+        int chapter,
+        [NotNullWhen(true)] out IReadOnlyList<CreateFieldTreasureBoxDef>? defs
+    ) => (defs = GetGroup((group, chapter))) is not null;
 
     protected override CreateFieldTreasureBoxDef GenerateDef(CreateFieldTreasureBoxData rawData) => new(rawData);
+
     protected override (int Group, int Chapter) GroupOf(CreateFieldTreasureBoxDef def) => (def.GroupID, def.Chapter);
-    protected override IReadOnlyList<CreateFieldTreasureBoxDef> GenerateGroup((int Group, int Chapter) groupID, IEnumerable<CreateFieldTreasureBoxDef> defs) => [.. defs];
+
+    protected override IReadOnlyList<CreateFieldTreasureBoxDef> GenerateGroup(
+        (int Group, int Chapter) groupID,
+        IEnumerable<CreateFieldTreasureBoxDef> defs
+    ) => [.. defs];
 }
 
 internal static class Missing

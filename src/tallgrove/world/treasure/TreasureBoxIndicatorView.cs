@@ -5,9 +5,11 @@ namespace Tallgrove.World;
 /// <summary>At the edge of the screen: there is a box over there.</summary>
 public sealed partial class TreasureBoxIndicatorView : UIBase
 {
-    private const float PADDING_WIDTH = 105, PADDING_HEIGHT = 320;
+    private const float PADDING_WIDTH = 105;
+    private const float PADDING_HEIGHT = 320;
 
-    [Set] private CanvasGroup _CVG_Self = null!;
+    [Set]
+    private CanvasGroup _CVG_Self = null!;
 
     private string _thumbnailPath = "";
 

@@ -13,7 +13,9 @@ public static class TreasureBoxLifeCycleManager
         public Routine? Routine { get; set; }
     }
 
-    private static readonly Dictionary<int, TreasureBoxLifeCycle> _lifeCycleDict = Restart.Emptied(new Dictionary<int, TreasureBoxLifeCycle>());
+    private static readonly Dictionary<int, TreasureBoxLifeCycle> _lifeCycleDict = Restart.Emptied(
+        new Dictionary<int, TreasureBoxLifeCycle>()
+    );
     private static bool _isPause;
 
     static TreasureBoxLifeCycleManager() => Restart.Register(static () => _isPause = false);
@@ -55,7 +57,7 @@ public static class TreasureBoxLifeCycleManager
     {
         for (var second = 0; second < targetTime; second++)
         {
-            for (var end = Time.Now + 1; Time.Now < end || cycle.TimePause;)
+            for (var end = Time.Now + 1; Time.Now < end || cycle.TimePause; )
                 yield return null;
         }
         onTimerDone();

@@ -2,13 +2,16 @@ using System.Collections;
 
 namespace Tallgrove.World;
 
-/// <summary>One box at a time lies somewhere in the chapter. When it is gone, or luck is out, some minutes pass until the next try.</summary>
+/// <summary>
+/// One box at a time lies somewhere in the chapter. When it is gone, or luck is out, some minutes pass until the next try.
+/// </summary>
 public sealed partial class TreasureBoxManager
 {
     private const float DEFAULT_COOLTIME = 300;
 
     private CreateFieldTreasureBoxDef? _createBoxDef;
-    private Routine? _coSpawnCooltime, _coFirstBoxFocus;
+    private Routine? _coSpawnCooltime;
+    private Routine? _coFirstBoxFocus;
     private ScheduleTicket? _firstBoxFocusTicket;
     private DateTime _nextSpawnTime;
     private bool _isFieldLoopStopped;
@@ -45,7 +48,11 @@ public sealed partial class TreasureBoxManager
 
     private bool TryCreateFieldBox(bool isForceSpawn)
     {
-        if (!_saveData.CanSpawnTreasureBox || _boxes.Exists(static box => box.Condition == EConditionType.Field) || FindFieldDef() is not { } def)
+        if (
+            !_saveData.CanSpawnTreasureBox
+            || _boxes.Exists(static box => box.Condition == EConditionType.Field)
+            || FindFieldDef() is not { } def
+        )
             return false;
         _createBoxDef = def;
         if (!isForceSpawn && !TryRegenAllowed(def.RegenProb))
@@ -62,11 +69,16 @@ public sealed partial class TreasureBoxManager
         return true;
     }
 
-    private TreasureBoxPos? FindPlace(int point) => _regenPos_Dict.GetValueOrDefault(EConditionType.Field)?.Find(place => place.ID == point).Alive();
+    private TreasureBoxPos? FindPlace(int point) =>
+        _regenPos_Dict.GetValueOrDefault(EConditionType.Field)?.Find(place => place.ID == point).Alive();
 
     private static CreateFieldTreasureBoxDef? FindFieldDef()
     {
-        StaticsCreateFieldTreasureBox.TryGetDefsByGroupAndChapter(RemoteConfigCacher.GetInt(RemoteConfig.TREASURE_BOX_GROUP, 0), Chapter.CurrentChapter, out var defs);
+        StaticsCreateFieldTreasureBox.TryGetDefsByGroupAndChapter(
+            RemoteConfigCacher.GetInt(RemoteConfig.TREASURE_BOX_GROUP, 0),
+            Chapter.CurrentChapter,
+            out var defs
+        );
         return defs?.FirstOrDefault(static def => def.LevelMin <= UserManager.Level && UserManager.Level <= def.LevelMax);
     }
 
@@ -92,8 +104,11 @@ public sealed partial class TreasureBoxManager
         if (EventCollector.GetEventCountWithParam(EGlobalEventType.Appear_Box, (int)EConditionType.Field) > 1)
             return;
         var isDone = false;
-        _firstBoxFocusTicket = GlobalScheduler.ScheduleLook(() => App.SwapCoroutine(ref _coFirstBoxFocus, Co_FocusFirstBox(box, place, () => isDone = true)),
-            () => isDone, ESchedulePriority.Medium);
+        _firstBoxFocusTicket = GlobalScheduler.ScheduleLook(
+            () => App.SwapCoroutine(ref _coFirstBoxFocus, Co_FocusFirstBox(box, place, () => isDone = true)),
+            () => isDone,
+            ESchedulePriority.Medium
+        );
     }
 
     private IEnumerator Co_FocusFirstBox(TreasureBoxObject box, TreasureBoxPos place, Action onDone)

@@ -39,7 +39,9 @@ public sealed partial class TreasureBoxManager
         {
             if (target is null || !IsIndicated(target) || Time.Now >= nextSearchAt)
             {
-                target = _boxes.Where(IsIndicated).MinBy(box => Vector3.DistanceSquared(box.TreasureBoxObject.Object.Position, _playerTF.Alive()?.Position ?? default));
+                target = _boxes
+                    .Where(IsIndicated)
+                    .MinBy(box => Vector3.DistanceSquared(box.TreasureBoxObject.Object.Position, _playerTF.Alive()?.Position ?? default));
                 if (target is null)
                     break;
                 view.SetIndicatorThumbnail(target.Look.IndicatorPath);
@@ -55,5 +57,6 @@ public sealed partial class TreasureBoxManager
         _indicatorRoutine = null;
     }
 
-    private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
+    private static bool IsIndicated(TempBoxData box) =>
+        box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
 }

@@ -10,31 +10,41 @@ public sealed partial class TreasureBoxManager
 
     private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
 
-    /// <summary>One that is broken off takes the box with it, but none of the day's openings. Where there is none, the box can be opened again.</summary>
+    /// <summary>
+    /// One that is broken off takes the box with it, but none of the day's openings. Where there is none, the box can be opened again.
+    /// </summary>
     private void PlayVideo(TempBoxData box)
     {
         var isReady = AdsHelper.RewardedVideo.IsAdReady;
         if (isReady)
             CountOpening(box);
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.TreasureBoxRV, result =>
-        {
-            if (IsInited)
-                SpendBoxReward(box, isExReward: true, result);
-        }, () =>
-        {
-            if (isReady)
-                box.TreasureBoxObject.Alive()?.CloseBox();
-            else
-                ResetBox(box);
-        });
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.TreasureBoxRV,
+            result =>
+            {
+                if (IsInited)
+                    SpendBoxReward(box, isExReward: true, result);
+            },
+            () =>
+            {
+                if (isReady)
+                    box.TreasureBoxObject.Alive()?.CloseBox();
+                else
+                    ResetBox(box);
+            }
+        );
     }
 
     /// <summary>
-    /// Pays, and only then lets the box go. Whoever is killed then has the box or what was in it. One without anything in it costs no opening.
+    /// Pays, and only then lets the box go. Whoever is killed then has the box or what was in it. One without anything in it costs no
+    /// opening.
     /// </summary>
     private void SpendBoxReward(TempBoxData box, bool isExReward, AnalyticsHelper.Ad.Result? video = null)
     {
-        StaticsTreasureBoxReward.TryGetRewardList(isExReward && box.BoxDef.ExRewardGroupID >= 0 ? box.BoxDef.ExRewardGroupID : box.BoxDef.BaseRewardGroupID, out var rewards);
+        StaticsTreasureBoxReward.TryGetRewardList(
+            isExReward && box.BoxDef.ExRewardGroupID >= 0 ? box.BoxDef.ExRewardGroupID : box.BoxDef.BaseRewardGroupID,
+            out var rewards
+        );
         if (rewards.Count > 0)
             SaveDataManager.SaveTogether(() =>
             {
@@ -53,9 +63,16 @@ public sealed partial class TreasureBoxManager
         _saveData.Save();
     }
 
-    private static void SpendReward(IReadOnlyList<TreasureBoxRewardDef> rewardList, TempBoxData box, bool isExtraReward, AnalyticsHelper.Ad.Result? video)
+    private static void SpendReward(
+        IReadOnlyList<TreasureBoxRewardDef> rewardList,
+        TempBoxData box,
+        bool isExtraReward,
+        AnalyticsHelper.Ad.Result? video
+    )
     {
-        var (location, detail) = video is null ? (EEarnLocationType.box, GetBoxAnalyticsDetail(box.Condition)) : (EEarnLocationType.ads, nameof(ERewardedPlacement.TreasureBoxRV));
+        var (location, detail) = video is null
+            ? (EEarnLocationType.box, GetBoxAnalyticsDetail(box.Condition))
+            : (EEarnLocationType.ads, nameof(ERewardedPlacement.TreasureBoxRV));
         var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{location}", detail, video?.OperationId, null);
         var earned = CreateEarnAnalyticsSender(location, detail);
         SetHUDSpreadPos(box.TreasureBoxObject);
@@ -64,7 +81,11 @@ public sealed partial class TreasureBoxManager
             if (ToCurrency(reward) is var currency and not ECurrencyType.Unknown)
             {
                 RewardManager.GetCurrency(currency, reward.RewardValue, location, detail, receipt);
-                EventCollector.AddEventCount(isExtraReward ? EGlobalEventType.Earn_BoxRV : EGlobalEventType.Earn_Box, reward.RewardValue, (int)currency);
+                EventCollector.AddEventCount(
+                    isExtraReward ? EGlobalEventType.Earn_BoxRV : EGlobalEventType.Earn_Box,
+                    reward.RewardValue,
+                    (int)currency
+                );
                 if (reward.RewardType == ERewardType.DropItem && box.TreasureBoxObject.Exists())
                     ThrowOut(reward, box.TreasureBoxObject.Object.Position);
             }
@@ -77,13 +98,14 @@ public sealed partial class TreasureBoxManager
         earned.Finish();
     }
 
-    private static string GetBoxAnalyticsDetail(EConditionType boxType) => boxType switch
-    {
-        EConditionType.BossKill => "boss",
-        EConditionType.Hidden => "hidden",
-        EConditionType.Field => "field",
-        _ => "unknown",
-    };
+    private static string GetBoxAnalyticsDetail(EConditionType boxType) =>
+        boxType switch
+        {
+            EConditionType.BossKill => "boss",
+            EConditionType.Hidden => "hidden",
+            EConditionType.Field => "field",
+            _ => "unknown",
+        };
 
     private static ECurrencyType ToCurrency(TreasureBoxRewardDef reward)
     {
@@ -99,8 +121,14 @@ public sealed partial class TreasureBoxManager
     }
 
     /// <summary>For the eye: who closes the game before it is gathered has it already.</summary>
-    private static void ThrowOut(TreasureBoxRewardDef reward, Vector3 place) => DropItemEmitter.EmitItemAsCornShape(
-        DropItemInfo.Of((EDropItemType)reward.ItemID, reward.RewardValue, Math.Clamp(reward.RewardValue, 1, MOST_PIECES)), place + ITEM_DROP_POS_OFFSET, null, ITEM_DROP_FORCE_FACTOR, owner: StageHelper.GetPlayerTF());
+    private static void ThrowOut(TreasureBoxRewardDef reward, Vector3 place) =>
+        DropItemEmitter.EmitItemAsCornShape(
+            DropItemInfo.Of((EDropItemType)reward.ItemID, reward.RewardValue, Math.Clamp(reward.RewardValue, 1, MOST_PIECES)),
+            place + ITEM_DROP_POS_OFFSET,
+            null,
+            ITEM_DROP_FORCE_FACTOR,
+            owner: StageHelper.GetPlayerTF()
+        );
 
     /// <summary>Coins fly out of the box.</summary>
     private static void SetHUDSpreadPos(TreasureBoxObject box)

@@ -3,7 +3,14 @@ using System.Numerics;
 namespace Tallgrove.World;
 
 /// <summary>What makes a box appear.</summary>
-public enum EConditionType { Unknown = 0, LevelUp = 1, BossKill = 2, Hidden = 3, Field = 4 }
+public enum EConditionType
+{
+    Unknown = 0,
+    LevelUp = 1,
+    BossKill = 2,
+    Hidden = 3,
+    Field = 4,
+}
 
 /// <summary>
 /// Boxes in the field: for a new level, from a beaten boss, at hidden places once, and every few minutes somewhere else.
@@ -13,14 +20,30 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
 {
     /// <summary>A box that stands in the field.</summary>
     /// <param name="Param">The level, the enemy or the place that has brought it.</param>
-    private sealed record TempBoxData(EConditionType Condition, int Param, TreasureBoxDef BoxDef, TreasureBoxVisualCategoryDef Look, TreasureBoxObject TreasureBoxObject)
+    private sealed record TempBoxData(
+        EConditionType Condition,
+        int Param,
+        TreasureBoxDef BoxDef,
+        TreasureBoxVisualCategoryDef Look,
+        TreasureBoxObject TreasureBoxObject
+    )
     {
         public int BoxID => BoxDef.ID;
         public bool IsLimited => Condition is EConditionType.BossKill or EConditionType.Field;
     }
 
-    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 5.5f, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f, NEST_ROOM = 7, WINNERS_ROOM = 4, ARENA_SIZE = 8.8f, STONES_ROOM = 2.3f;
-    private const int CERTAIN = 100, SIDES = 8;
+    private const float SMALLEST_SIZE = 0.25f;
+    private const float INCREMENTFACTOR = 0.25f;
+    private const float FORWARD_DISTANCE = 10;
+    private const float BOSS_DISTANCE = 5.5f;
+    private const float GROUND_SAMPLE_MAX_DIST = 3;
+    private const float TURN_BETWEEN = 0.5f;
+    private const float NEST_ROOM = 7;
+    private const float WINNERS_ROOM = 4;
+    private const float ARENA_SIZE = 8.8f;
+    private const float STONES_ROOM = 2.3f;
+    private const int CERTAIN = 100;
+    private const int SIDES = 8;
 
     private readonly Dictionary<EConditionType, List<TreasureBoxPos>> _regenPos_Dict = [];
     private readonly List<TempBoxData> _boxes = [];
@@ -40,7 +63,9 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     public static void SetInitData(TreasureBoxIndicatorView indicatorView, SceneObject playerTF, Action<bool> handlePopup) =>
         Instance?.OnSetInitData(indicatorView, playerTF, handlePopup);
 
-    public static void SetTreasureBoxPosition(EConditionType conditionType, List<TreasureBoxPos> places) => Instance?._regenPos_Dict[conditionType] = places;
+    public static void SetTreasureBoxPosition(EConditionType conditionType, List<TreasureBoxPos> places) =>
+        Instance?._regenPos_Dict[conditionType] = places;
+
     public static void ResetChapterResources() => Existing?.OnResetChapterResources();
 
     /// <summary>Boxes grow with the player.</summary>
@@ -61,7 +86,10 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         ResetDailyOpenCountIfNeeded();
         DayChangeNotifier.Subscribe(ResetDailyOpenCountIfNeeded);
         if (_treasureBoxPopup is null)
-            PopupManager.TryCreatePopup(new TreasureBoxPopup.PopupContext { OnClickClaim = OnClickClaim, OnShowNoRewardPopup = OnShowNoRewardPopup }, out _treasureBoxPopup);
+            PopupManager.TryCreatePopup(
+                new TreasureBoxPopup.PopupContext { OnClickClaim = OnClickClaim, OnShowNoRewardPopup = OnShowNoRewardPopup },
+                out _treasureBoxPopup
+            );
     }
 
     private void OnResetChapterResources()
@@ -104,7 +132,8 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
 
     /// <param name="regenPos">Where a boss has fallen.</param>
     /// <param name="param">The boss.</param>
-    public static void RegenTreasureBox(EConditionType conditionType, Vector3 regenPos, int param) => Instance?.OnRegenTreasureBox(conditionType, regenPos, param);
+    public static void RegenTreasureBox(EConditionType conditionType, Vector3 regenPos, int param) =>
+        Instance?.OnRegenTreasureBox(conditionType, regenPos, param);
 
     /// <summary>The box that has come for this.</summary>
     public static TreasureBoxObject? TryGetTreasureBoxObj(EConditionType condition, int param)
@@ -117,7 +146,11 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
 
     private void OnPromise(int level)
     {
-        if (!StaticsCreateTreasureBox.TryGetRegenDef(EConditionType.LevelUp, level, out var def) || def.BoxIDs.Any(_saveData.IsKnown) || !TryRegenAllowed(def.RegenProb))
+        if (
+            !StaticsCreateTreasureBox.TryGetRegenDef(EConditionType.LevelUp, level, out var def)
+            || def.BoxIDs.Any(_saveData.IsKnown)
+            || !TryRegenAllowed(def.RegenProb)
+        )
             return;
         _saveData.AddOpendBox(def.Boxes.RandomPick(), false);
         _saveData.Save();
@@ -136,24 +169,37 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
                 CreateBox(conditionType, place.ID, place.Area.Position);
     }
 
-    /// <summary>A boss leaves a heap in which no box would be seen. Where there is room for it, it stands to the right, but never on a nest or the player, nor among the stones around his home.</summary>
+    /// <summary>
+    /// A boss leaves a heap in which no box would be seen. Where there is room for it, it stands to the right, but never on a nest or the
+    /// player, nor among the stones around his home.
+    /// </summary>
     private static Vector3 BesideDrops(Vector3 place)
     {
         var side = (CamContainer.GetMainCamera().Exists(out var camera) ? camera.Object.Right : Vector3.UnitX) * BOSS_DISTANCE;
         var nest = EggHatcherManager.FindNearestHome(place).Alive()?.Position;
         var arenas = SceneObject.FindAll<CameraZoomArea_WithAliveEnemy>().ConvertAll(static arena => arena.Object.Position);
         var player = StageHelper.GetPlayerTF().Alive()?.Position;
-        return Enumerable.Range(0, SIDES).Select(FindFree).MaxBy(free => RoomBetween(free, nest, NEST_ROOM) + RoomBetween(free, player, WINNERS_ROOM) - (IsAmongStones(free) ? NEST_ROOM : 0));
+        return Enumerable
+            .Range(0, SIDES)
+            .Select(FindFree)
+            .MaxBy(free =>
+                RoomBetween(free, nest, NEST_ROOM) + RoomBetween(free, player, WINNERS_ROOM) - (IsAmongStones(free) ? NEST_ROOM : 0)
+            );
 
         Vector3 FindFree(int turn)
         {
-            Navigation.RayCast(place, place + Vector3.Transform(side, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.Tau / SIDES)), out var free);
+            Navigation.RayCast(
+                place,
+                place + Vector3.Transform(side, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.Tau / SIDES)),
+                out var free
+            );
             return free;
         }
 
         bool IsAmongStones(Vector3 free) => arenas.Exists(arena => MathF.Abs(Vector3.Distance(free, arena) - ARENA_SIZE) < STONES_ROOM);
 
-        static float RoomBetween(Vector3 free, Vector3? other, float enough) => other is { } taken ? MathF.Min(Vector3.Distance(free, taken), enough) : 0;
+        static float RoomBetween(Vector3 free, Vector3? other, float enough) =>
+            other is { } taken ? MathF.Min(Vector3.Distance(free, taken), enough) : 0;
     }
 
     /// <summary>Side by side before the player, and never behind a wall.</summary>
@@ -163,14 +209,15 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
             return;
         var turn = 0f;
         foreach (var def in StaticsCreateTreasureBox.GetAll())
-            foreach (var id in def.BoxIDs)
-                if (def.ConditionType == EConditionType.LevelUp && _saveData.IsKnown(id) && !_saveData.IsOpendBox(id))
-                {
-                    var way = Vector3.Transform(Vector3.UnitZ, player.Rotation * Quaternion.CreateFromYawPitchRoll(turn, 0, 0)) * FORWARD_DISTANCE;
-                    Navigation.RayCast(player.Position, player.Position + way, out var place);
-                    PlaceBox(EConditionType.LevelUp, def.ConditionParam, id, place, def.AliveTime);
-                    turn += TURN_BETWEEN;
-                }
+        foreach (var id in def.BoxIDs)
+            if (def.ConditionType == EConditionType.LevelUp && _saveData.IsKnown(id) && !_saveData.IsOpendBox(id))
+            {
+                var way =
+                    Vector3.Transform(Vector3.UnitZ, player.Rotation * Quaternion.CreateFromYawPitchRoll(turn, 0, 0)) * FORWARD_DISTANCE;
+                Navigation.RayCast(player.Position, player.Position + way, out var place);
+                PlaceBox(EConditionType.LevelUp, def.ConditionParam, id, place, def.AliveTime);
+                turn += TURN_BETWEEN;
+            }
     }
 
     private void CreateBox(EConditionType condition, int param, Vector3 place)
@@ -186,15 +233,26 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
 
     private TreasureBoxObject? PlaceBox(EConditionType condition, int param, int boxID, Vector3 place, int aliveTime)
     {
-        if (_boxes.Exists(box => box.BoxID == boxID) || !StaticsTreasureBox.TryGet(boxID, out var def)
-            || !StaticsTreasureBoxVisualCategory.TryGet(def.BoxVisualCategoryID, out var look) || !Assets.Load<TreasureBoxObject>(look.PrefabsPath).Exists(out var template))
+        if (
+            _boxes.Exists(box => box.BoxID == boxID)
+            || !StaticsTreasureBox.TryGet(boxID, out var def)
+            || !StaticsTreasureBoxVisualCategory.TryGet(def.BoxVisualCategoryID, out var look)
+            || !Assets.Load<TreasureBoxObject>(look.PrefabsPath).Exists(out var template)
+        )
             return null;
         var box = new TempBoxData(condition, param, def, look, Templates.Copy(template));
         var chest = box.TreasureBoxObject;
-        (chest.Object.Position, chest.Object.LocalScale) = (Navigation.Nearest(place, GROUND_SAMPLE_MAX_DIST) ?? place with { Y = 0 }, new Vector3(_reSizeValue));
+        (chest.Object.Position, chest.Object.LocalScale) = (
+            Navigation.Nearest(place, GROUND_SAMPLE_MAX_DIST) ?? place with { Y = 0 },
+            new Vector3(_reSizeValue)
+        );
         chest.Init(() => ShowPopupView(box), () => RemoveBox(box), isIn => TreasureBoxLifeCycleManager.PauseTime(boxID, isIn), CanOpenBox);
         _boxes.Add(box);
-        TreasureBoxLifeCycleManager.StartBoxLifeCycle_Field(boxID, aliveTime, condition == EConditionType.Field ? chest.CloseBox : () => RemoveBox(box));
+        TreasureBoxLifeCycleManager.StartBoxLifeCycle_Field(
+            boxID,
+            aliveTime,
+            condition == EConditionType.Field ? chest.CloseBox : () => RemoveBox(box)
+        );
         IndicateTarget();
         return chest;
     }

@@ -6,21 +6,33 @@ namespace Tallgrove.World;
 /// <summary>A chest in the field. It opens for whoever stands beside it long enough.</summary>
 public sealed class TreasureBoxObject : Item
 {
-    private const float HOP_TIME = 0.7f, HOP_HEIGHT = 3;
+    private const float HOP_TIME = 0.7f;
+    private const float HOP_HEIGHT = 3;
     private const double FEAST_TIME = 3;
 
-    private static readonly int ANIM_BOX_OPEN = Animator.Hash("Treasure_chest_open"), ANIM_BOX_CLOSE = Animator.Hash("close"), ANIM_BOX_RESET = Animator.Hash("reset");
+    private static readonly int ANIM_BOX_OPEN = Animator.Hash("Treasure_chest_open");
+    private static readonly int ANIM_BOX_CLOSE = Animator.Hash("close");
+    private static readonly int ANIM_BOX_RESET = Animator.Hash("reset");
 
-    [Set] private Animator? _boxAnim = null;
-    [Set] private float _closeTime = 1.7f;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private TreasureBoxOpenGage? _gageUI = null;
+    [Set]
+    private Animator? _boxAnim = null;
 
-    private Action? _onInteractGuageFull, _onClose;
+    [Set]
+    private float _closeTime = 1.7f;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private TreasureBoxOpenGage? _gageUI = null;
+
+    private Action? _onInteractGuageFull;
+    private Action? _onClose;
     private Action<bool>? _onTriggered;
     private Func<bool>? _tryBoxOpen;
     private Vector3 _ground;
-    private bool _isClosing, _wasRefused;
+    private bool _isClosing;
+    private bool _wasRefused;
     private double _opensFrom;
 
     /// <summary>The player stands there, and the ring fills.</summary>
@@ -30,7 +42,13 @@ public sealed class TreasureBoxObject : Item
     /// <param name="onTriggered">Whether the ring has begun to fill, or has lost all again.</param>
     public void Init(Action onInteractGaugeFull, Action onClose, Action<bool> onTriggered, Func<bool> tryBoxOpen)
     {
-        (_onInteractGuageFull, _onClose, _onTriggered, _tryBoxOpen, _ground) = (onInteractGaugeFull, onClose, onTriggered, tryBoxOpen, Object.Position);
+        (_onInteractGuageFull, _onClose, _onTriggered, _tryBoxOpen, _ground) = (
+            onInteractGaugeFull,
+            onClose,
+            onTriggered,
+            tryBoxOpen,
+            Object.Position
+        );
         _gageUI.Alive()?.ClearView();
         if (!_triggerReceiver.Exists())
             return;
@@ -63,18 +81,32 @@ public sealed class TreasureBoxObject : Item
         StopAllRoutines();
     }
 
-    /// <summary>It does not tumble: it hops from where it was put to its place. Whoever stands there sees first how its owner falls, and what else he leaves.</summary>
+    /// <summary>
+    /// It does not tumble: it hops from where it was put to its place. Whoever stands there sees first how its owner falls, and what else
+    /// he leaves.
+    /// </summary>
     public override void AddForceTorque(Vector3 force, Vector3 torque, Vector3 initialVelocity)
     {
         var from = Object.Position;
         _opensFrom = Time.Now + FEAST_TIME;
-        StartRoutine(ViewUtil.Run(HOP_TIME, share => Object.Position = Vector3.Lerp(from, _ground, share) + Vector3.UnitY * (HOP_HEIGHT * 4 * share * (1 - share))));
+        StartRoutine(
+            ViewUtil.Run(
+                HOP_TIME,
+                share => Object.Position = Vector3.Lerp(from, _ground, share) + Vector3.UnitY * (HOP_HEIGHT * 4 * share * (1 - share))
+            )
+        );
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (IsOpen || _isClosing || _wasRefused || Time.Now < _opensFrom || _triggerReceiver is not { IsDestroyed: false, IsPlayerHere: true })
+        if (
+            IsOpen
+            || _isClosing
+            || _wasRefused
+            || Time.Now < _opensFrom
+            || _triggerReceiver is not { IsDestroyed: false, IsPlayerHere: true }
+        )
             return;
         if (TakenPlaces.IsSeen(Object.Position, out _) && _tryBoxOpen?.Invoke() == true) // his tail may touch it outside of the picture
             GoOnOpening();
@@ -142,7 +174,11 @@ public sealed class TreasureBoxOpenGage : StandingGauge;
 /// <summary>Where a box can stand.</summary>
 public sealed class TreasureBoxPos : SceneComponent
 {
-    [Set] private int _id = -1, _zoneID = -1;
+    [Set]
+    private int _id = -1;
+
+    [Set]
+    private int _zoneID = -1;
 
     public int ID => _id;
     public int ZoneID => _zoneID;
@@ -152,7 +188,9 @@ public sealed class TreasureBoxPos : SceneComponent
 /// <summary>All such places of one kind in a chapter.</summary>
 public sealed class TreasureBoxPosParents : SceneComponent
 {
-    [Set] private EConditionType _conditionType = EConditionType.Unknown;
+    [Set]
+    private EConditionType _conditionType = EConditionType.Unknown;
 
-    public void Init() => TreasureBoxManager.SetTreasureBoxPosition(_conditionType, Object.GetAllInChildren<TreasureBoxPos>(includeInactive: true));
+    public void Init() =>
+        TreasureBoxManager.SetTreasureBoxPosition(_conditionType, Object.GetAllInChildren<TreasureBoxPos>(includeInactive: true));
 }

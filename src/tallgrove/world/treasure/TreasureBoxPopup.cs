@@ -1,7 +1,17 @@
 namespace Tallgrove.World;
 
-/// <summary>What is in a box: to take as it is, or more of it for a video. When all of today's have been opened it says when there are new ones.</summary>
-public sealed class TreasureBoxPopup : PopupBase<TreasureBoxPopup.PopupContext, TreasureBoxPopupView, PopupViewEmptyContext, TreasureBoxPopupView.EEvent, TreasureBoxPopup.PopupData>, IAutoPlayable
+/// <summary>
+/// What is in a box: to take as it is, or more of it for a video. When all of today's have been opened it says when there are new ones.
+/// </summary>
+public sealed class TreasureBoxPopup
+    : PopupBase<
+        TreasureBoxPopup.PopupContext,
+        TreasureBoxPopupView,
+        PopupViewEmptyContext,
+        TreasureBoxPopupView.EEvent,
+        TreasureBoxPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -29,6 +39,7 @@ public sealed class TreasureBoxPopup : PopupBase<TreasureBoxPopup.PopupContext, 
 
     protected override string ViewPrefabPath => "TreasureBox/TreasureBoxPopupView";
     protected override string[] AutoPlayButtons => ["BTN_SkipRv", "BTN_PlayRv_SkipAllAds", "BTN_Exit"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()

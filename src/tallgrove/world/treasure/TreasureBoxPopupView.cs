@@ -2,16 +2,32 @@ namespace Tallgrove.World;
 
 public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmptyContext, TreasureBoxPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_PlayRv = 1, Click_SkipRv = 3, Click_Exit = 4, Pass_Closed = 5 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_PlayRv = 1,
+        Click_SkipRv = 3,
+        Click_Exit = 4,
+        Pass_Closed = 5,
+    }
 
     private const int LOW_OPEN_COUNT = 5;
     private const float HEIGHT_WITHOUT_MORE = 500;
 
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private NoAdsBanner _noAdsBanner = null!;
-    [Set] private TreasureBoxRewardCard _rewardCard = null!, _exRewardCard = null!;
+    [Set]
+    private RVCostView _rvCostView = null!;
 
-    private Rows<TreasureBoxRewardCard>? _rewardCards, _exRewardCards;
+    [Set]
+    private NoAdsBanner _noAdsBanner = null!;
+
+    [Set]
+    private TreasureBoxRewardCard _rewardCard = null!;
+
+    [Set]
+    private TreasureBoxRewardCard _exRewardCard = null!;
+
+    private Rows<TreasureBoxRewardCard>? _rewardCards;
+    private Rows<TreasureBoxRewardCard>? _exRewardCards;
     private float _fullHeight;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
@@ -24,19 +40,26 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
 
     protected override void OnRelease() => _rvCostView.Alive()?.SetOnClickListener(null);
 
-    public void SetPopup_Reward(TreasureBoxPopup.PopupData data, IReadOnlyList<TreasureBoxRewardDef> rewards, IReadOnlyList<TreasureBoxRewardDef> more)
+    public void SetPopup_Reward(
+        TreasureBoxPopup.PopupData data,
+        IReadOnlyList<TreasureBoxRewardDef> rewards,
+        IReadOnlyList<TreasureBoxRewardDef> more
+    )
     {
         var (view, hasPass) = (CLS_RewardPopup, RVNoAdsManager.IsSkipAllAds);
         Show(isReward: true);
         _noAdsBanner.Refresh();
         view.IMG_BoxThumbnail.Sprite = Assets.Load<Sprite>(data.ThumbnailPath);
-        view.TMP_Title.Text = (data.Condition == EConditionType.LevelUp ? LocaleKey.TRESURE_BOX_LEVELUP : LocaleKey.TRESURE_BOX_DISCOVER).Locale();
+        view.TMP_Title.Text = (
+            data.Condition == EConditionType.LevelUp ? LocaleKey.TRESURE_BOX_LEVELUP : LocaleKey.TRESURE_BOX_DISCOVER
+        ).Locale();
         view.TMP_RemainCount.Text = data.IsLimited ? RemainText(data) : "";
         _rewardCards!.Show(rewards, static (card, reward) => card.Set(reward));
         _exRewardCards!.Show(more, static (card, reward) => card.Set(reward));
         view.RTF_Self.Height = more.Count > 0 ? _fullHeight : HEIGHT_WITHOUT_MORE;
         view.RTF_Reward_Card_BG.Object.SetActive(more.Count > 0);
-        view.TMP_Claim.Text = view.TMP_Claim_SkipAllAds.Text = $"{LocaleKey.TRESURE_BOX_CLAIM.Locale()} {more.Select(TreasureBoxRewardCard.GetText_AmountDifference).LastOrDefault(static text => text != "")}";
+        view.TMP_Claim.Text = view.TMP_Claim_SkipAllAds.Text =
+            $"{LocaleKey.TRESURE_BOX_CLAIM.Locale()} {more.Select(TreasureBoxRewardCard.GetText_AmountDifference).LastOrDefault(static text => text != "")}";
         _rvCostView.Object.SetActive(!hasPass);
         view.TMP_Claim.Object.SetActive(!hasPass);
         view.BTN_PlayRv_SkipAllAds.Object.SetActive(hasPass);
@@ -52,7 +75,9 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
     }
 
     public void OnClickPlayRvSkipAllAds() => DoEvent(EEvent.Click_PlayRv);
+
     public void OnClickSkipRv() => DoEvent(EEvent.Click_SkipRv);
+
     public void OnClickExit() => DoEvent(EEvent.Click_Exit);
 
     private void Show(bool isReward)
@@ -96,5 +121,6 @@ public sealed partial class TreasureBoxRewardCard : UIBase
     /// <summary>"x3", or "+50" where it does not come out even. Empty for what nothing is compared with.</summary>
     internal static string GetText_AmountDifference(TreasureBoxRewardDef reward) =>
         StaticsTreasureBoxReward.Get(reward.BaseRewardID) is not { RewardValue: > 0 } without ? ""
-        : reward.RewardValue % without.RewardValue == 0 ? $"x{reward.RewardValue / without.RewardValue}" : $"+{reward.RewardValue - without.RewardValue}";
+        : reward.RewardValue % without.RewardValue == 0 ? $"x{reward.RewardValue / without.RewardValue}"
+        : $"+{reward.RewardValue - without.RewardValue}";
 }

@@ -6,11 +6,17 @@ namespace Tallgrove.World;
 /// <summary>Which boxes the player was promised, and which of them were opened.</summary>
 public sealed class OpendBoxSaveSegment : SaveSegment
 {
-    private const string KEY_BOX_ID = "bi", KEY_IS_OPEN = "op";
+    private const string KEY_BOX_ID = "bi";
+    private const string KEY_IS_OPEN = "op";
 
     private readonly OrderedDictionary<int, bool> _opendBoxSet = [];
 
-    public bool this[int boxID] { get => _opendBoxSet.GetValueOrDefault(boxID); set => _opendBoxSet[boxID] = value; }
+    public bool this[int boxID]
+    {
+        get => _opendBoxSet.GetValueOrDefault(boxID);
+        set => _opendBoxSet[boxID] = value;
+    }
+
     public bool Contains(int boxID) => _opendBoxSet.ContainsKey(boxID);
 
     public override JsonNode Save() =>
@@ -27,9 +33,16 @@ public sealed class OpendBoxSaveSegment : SaveSegment
 
 public sealed class TreasureBoxSaveData : SaveDataBase
 {
-    private const string KEY_OPENED = "ob", KEY_REMAIN_OPEN_COUNT = "roc", KEY_CAN_SPAWN = "cstb", KEY_LAST_RESET = "lrt";
-    private const string OLD_FILE = "treasurebox saveData", OLD_KEY_COUNT = "KEY_REMAINING_OPEN_COUNT", OLD_KEY_CAN_SPAWN = "KEY_CAN_SPAWN_TREASURE_BOX",
-        OLD_KEY_LAST_RESET = "KEY_LAST_RESET_TIME", OLD_KEY_OPENED = "KEY_OPENED_BOX", OLD_TIME_FORMAT = "yyyy/MM/dd HH:mm:ss";
+    private const string KEY_OPENED = "ob";
+    private const string KEY_REMAIN_OPEN_COUNT = "roc";
+    private const string KEY_CAN_SPAWN = "cstb";
+    private const string KEY_LAST_RESET = "lrt";
+    private const string OLD_FILE = "treasurebox saveData";
+    private const string OLD_KEY_COUNT = "KEY_REMAINING_OPEN_COUNT";
+    private const string OLD_KEY_CAN_SPAWN = "KEY_CAN_SPAWN_TREASURE_BOX";
+    private const string OLD_KEY_LAST_RESET = "KEY_LAST_RESET_TIME";
+    private const string OLD_KEY_OPENED = "KEY_OPENED_BOX";
+    private const string OLD_TIME_FORMAT = "yyyy/MM/dd HH:mm:ss";
 
     private readonly OpendBoxSaveSegment _opendBoxes = new();
 
@@ -47,11 +60,15 @@ public sealed class TreasureBoxSaveData : SaveDataBase
     public DateTime LastResetTime { get; private set; }
 
     public void SetRemainingOpenCount(int count) => RemainOpenCount = count;
+
     public void SetCanSpawnTreasureBox(bool canSpawn) => CanSpawnTreasureBox = canSpawn;
+
     public void SetLastResetTime(DateTime time) => LastResetTime = time;
 
     public bool IsKnown(int boxID) => _opendBoxes.Contains(boxID);
+
     public bool IsOpendBox(int boxID) => _opendBoxes[boxID];
+
     public void AddOpendBox(int boxID, bool isOpen) => _opendBoxes[boxID] = isOpen;
 
     protected override void OnSave(JsonObject node)
@@ -69,7 +86,11 @@ public sealed class TreasureBoxSaveData : SaveDataBase
         if (node is null || loadedVersion < 1)
             LoadBackwardCompatible();
         else
-            (RemainOpenCount, CanSpawnTreasureBox, LastResetTime) = (node.Int(KEY_REMAIN_OPEN_COUNT, DailyOpenCount), node.Bool(KEY_CAN_SPAWN, true), node.Ticks(KEY_LAST_RESET));
+            (RemainOpenCount, CanSpawnTreasureBox, LastResetTime) = (
+                node.Int(KEY_REMAIN_OPEN_COUNT, DailyOpenCount),
+                node.Bool(KEY_CAN_SPAWN, true),
+                node.Ticks(KEY_LAST_RESET)
+            );
     }
 
     private static int DailyOpenCount => RemoteConfig.TREASURE_OPEN_COUNT.RemoteConfigAsInt();
@@ -79,7 +100,15 @@ public sealed class TreasureBoxSaveData : SaveDataBase
         if (SaveDataJsonReader.ReadOldFile(OLD_FILE, "TreasureBoxSaveData - LoadBackwardCompatible", isEncoded: false) is not { } old)
             return;
         (RemainOpenCount, CanSpawnTreasureBox) = (old.Int(OLD_KEY_COUNT, DailyOpenCount), old.Bool(OLD_KEY_CAN_SPAWN, true));
-        LastResetTime = DateTime.TryParseExact(old.Text(OLD_KEY_LAST_RESET), OLD_TIME_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : DateTimeHelper.UtcNow;
+        LastResetTime = DateTime.TryParseExact(
+            old.Text(OLD_KEY_LAST_RESET),
+            OLD_TIME_FORMAT,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.None,
+            out var time
+        )
+            ? time
+            : DateTimeHelper.UtcNow;
         foreach (var (id, isOpen) in old.Array(OLD_KEY_OPENED).OfType<JsonObject>().SelectMany(static boxes => boxes))
             if (isOpen is not null && int.TryParse(id, CultureInfo.InvariantCulture, out var boxID) && !_opendBoxes.Contains(boxID))
                 _opendBoxes[boxID] = isOpen.AsBool();

@@ -16,7 +16,10 @@ public sealed class GuestTests : ChapterFixture
             SuddenEnemyManager.DEV_ForceSpawn();
             Settle();
             var guest = SceneObject.FindAll<SuddenEnemy>().Single(static one => one.Object.ActiveInHierarchy);
-            Assert.True(guest.Object.Get<NavAgent>() is { Enabled: true, IsOnArea: true }, $"visit {visit}: {guest.EnemyType} has no ground under its feet");
+            Assert.True(
+                guest.Object.Get<NavAgent>() is { Enabled: true, IsOnArea: true },
+                $"visit {visit}: {guest.EnemyType} has no ground under its feet"
+            );
             var pains = 0;
             CharacterBase.OnDamagedEvent += (who, _, _) => pains += who == guest.Object ? 1 : 0;
             Assert.True(guest.TryApplyStatusEffect(EStatusEffectType.Poison, 3, 1, Player));
@@ -42,12 +45,18 @@ public sealed class GuestTests : ChapterFixture
         Stage.Play(0.1);
         Assert.True(isShown, "whatever is bought shows nothing until the shop closes");
         ShopManager.HideShop();
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            if (!RenewOnboardingManager.IsFocusingOnboardingTarget)
-                Taps.GoOn(); // whoever leaves the shop may be offered something
-            return RenewOnboardingManager.IsFocusingOnboardingTarget;
-        }, 10), $"nobody hears of the guest: {FieldAttention.TakenBy}");
+        Assert.True(
+            Stage.PlayUntil(
+                static () =>
+                {
+                    if (!RenewOnboardingManager.IsFocusingOnboardingTarget)
+                        Taps.GoOn(); // whoever leaves the shop may be offered something
+                    return RenewOnboardingManager.IsFocusingOnboardingTarget;
+                },
+                10
+            ),
+            $"nobody hears of the guest: {FieldAttention.TakenBy}"
+        );
     }
 
     [Fact]
@@ -57,7 +66,10 @@ public sealed class GuestTests : ChapterFixture
         RenewOnboardingManager.FocusOnboardingTarget(guest, -1, null, "", "");
         Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
         Stage.Play(1);
-        var card = SceneObject.Find<FocusConfirmPopupView>()!.Object.GetAllInChildren<RectTransform>().First(static part => part.Object.Name == "Card");
+        var card = SceneObject
+            .Find<FocusConfirmPopupView>()!
+            .Object.GetAllInChildren<RectTransform>()
+            .First(static part => part.Object.Name == "Card");
         Assert.True(Camera.Main!.ToScreen(guest.Position).Y > card.Centre.Y + card.Height / 2);
     }
 

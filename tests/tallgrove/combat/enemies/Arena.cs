@@ -6,7 +6,10 @@ namespace Tallgrove.Tests.Combat;
 /// <summary>A plain field on which one enemy, in its own body, meets a player who can stay or walk out of marks.</summary>
 internal sealed class Arena : IDisposable
 {
-    private const float WalkingSpeed = 8, PlayerRadius = Duel.PlayerRadius, Step = 0.25f, FarEnough = 20;
+    private const float WalkingSpeed = 8;
+    private const float PlayerRadius = Duel.PlayerRadius;
+    private const float Step = 0.25f;
+    private const float FarEnough = 20;
 
     private readonly Duel _duel;
 
@@ -25,7 +28,11 @@ internal sealed class Arena : IDisposable
     public EnemySharedContext Context => _duel.Context;
     public EnemyFSMController Mind => _duel.Mind;
     public Animator Animator => _duel.Animator;
-    public Fighter? Target { get => _duel.Target; set => _duel.Target = value; }
+    public Fighter? Target
+    {
+        get => _duel.Target;
+        set => _duel.Target = value;
+    }
 
     public void Dispose() => Stage.Dispose();
 
@@ -41,7 +48,7 @@ internal sealed class Arena : IDisposable
 
     public void Play(double seconds, Action? eachFrame = null)
     {
-        for (var end = Time.Now + seconds; Time.Now < end;)
+        for (var end = Time.Now + seconds; Time.Now < end; )
         {
             Mind.Update();
             eachFrame?.Invoke();
@@ -51,7 +58,7 @@ internal sealed class Arena : IDisposable
 
     public bool PlayUntil(Func<bool> isTrue, double longest = 10)
     {
-        for (var end = Time.Now + longest; Time.Now < end && !isTrue();)
+        for (var end = Time.Now + longest; Time.Now < end && !isTrue(); )
             Play(0.01);
         return isTrue();
     }
@@ -75,11 +82,14 @@ internal sealed class Arena : IDisposable
 
     public bool IsMarked(Vector3 point) => IsMarked(Marks.Seen, point);
 
-    private static bool IsMarked(List<Marks.Mark> marks, Vector3 point) => marks.Exists(mark =>
-    {
-        var way = (point - mark.Anchor) with { Y = 0 };
-        var (ahead, aside) = (Vector3.Dot(way, mark.Forward), MathF.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, mark.Forward))));
-        return mark.Kind == EAreaMarkerType.Rectangle ? ahead > -PlayerRadius && ahead < mark.Size.Y + PlayerRadius && aside < mark.Size.X / 2 + PlayerRadius
-            : way.Length() < mark.Size.X + PlayerRadius && MathF.Abs(float.RadiansToDegrees(MathF.Atan2(aside, ahead))) < mark.Width / 2 + 5;
-    });
+    private static bool IsMarked(List<Marks.Mark> marks, Vector3 point) =>
+        marks.Exists(mark =>
+        {
+            var way = (point - mark.Anchor) with { Y = 0 };
+            var (ahead, aside) = (Vector3.Dot(way, mark.Forward), MathF.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, mark.Forward))));
+            return mark.Kind == EAreaMarkerType.Rectangle
+                ? ahead > -PlayerRadius && ahead < mark.Size.Y + PlayerRadius && aside < mark.Size.X / 2 + PlayerRadius
+                : way.Length() < mark.Size.X + PlayerRadius
+                    && MathF.Abs(float.RadiansToDegrees(MathF.Atan2(aside, ahead))) < mark.Width / 2 + 5;
+        });
 }

@@ -5,25 +5,36 @@ namespace Tallgrove.Tests.Combat;
 /// <summary>Blows that come from a part of the body.</summary>
 public sealed class BodyBlowTests : IDisposable
 {
-    private const string ANIM = "BurstAttack", TAIL = "Tail";
+    private const string ANIM = "BurstAttack";
+    private const string TAIL = "Tail";
 
     private readonly Arena _arena = new();
     private readonly List<int> _hits = [];
 
     public BodyBlowTests() => CharacterBase.OnDamagedEvent += (_, blow, _) => _hits.Add(blow.Damage);
+
     public void Dispose() => _arena.Dispose();
 
-    private static CombatSubStateParams Common(params TrackedVolumeSpec[] volumes) => new(1, 0.5f, 0, 1, 60, null, null, ANIM, false, null, volumes);
+    private static CombatSubStateParams Common(params TrackedVolumeSpec[] volumes) =>
+        new(1, 0.5f, 0, 1, 60, null, null, ANIM, false, null, volumes);
 
     private void Strike(EEnemyCombatSubStateType type, CombatSubStateParams settings, float distance, Vector3 anchor)
     {
         var blow = new EnemyStateConfig(EEnemyMainStateType.Combat, (int)type, 1, 1, null, settings);
         _hits.Clear();
-        _arena.Meet(EEnemyType.Brachiosaurus, new EnemyPresetBundle([new EnemyStatePreset([blow], new()
-        {
-            [EEnemyMainStateType.Combat] = new MainStateEntryCondition(null, EEnemyEvent.None, null),
-        })]), distance);
-        new SceneObject(TAIL, _arena.Enemy.Object) { LocalPosition = anchor }.Add<CombatVolumeAnchor>()._key = TAIL;
+        _arena.Meet(
+            EEnemyType.Brachiosaurus,
+            new EnemyPresetBundle([
+                new EnemyStatePreset(
+                    [blow],
+                    new() { [EEnemyMainStateType.Combat] = new MainStateEntryCondition(null, EEnemyEvent.None, null) }
+                ),
+            ]),
+            distance
+        );
+        new SceneObject(TAIL, _arena.Enemy.Object) { LocalPosition = anchor }
+            .Add<CombatVolumeAnchor>()
+            ._key = TAIL;
         _arena.Play(3);
     }
 
@@ -33,8 +44,23 @@ public sealed class BodyBlowTests : IDisposable
     [InlineData(7, ETrackedVolumeHitPolicy.RepeatInterval, 0, 0)]
     public void ATailHurtsWhomItTouchesAsOftenAsItMay(float distance, ETrackedVolumeHitPolicy policy, int least, int most)
     {
-        var tail = new TrackedVolumeSpec(ECombatSoundTrack.AttackStart, TAIL, default, 1, 0.1f, 0.9f, policy, 0.1f, new CombatDamageSpec(5, 1, EStatusEffectType.None, 0, 0));
-        Strike(EEnemyCombatSubStateType.TrackedVolumeAttack, new TrackedVolumeAttackParams(Common(tail), "", "", 0.95f, 5), distance, new Vector3(0, 1, 3));
+        var tail = new TrackedVolumeSpec(
+            ECombatSoundTrack.AttackStart,
+            TAIL,
+            default,
+            1,
+            0.1f,
+            0.9f,
+            policy,
+            0.1f,
+            new CombatDamageSpec(5, 1, EStatusEffectType.None, 0, 0)
+        );
+        Strike(
+            EEnemyCombatSubStateType.TrackedVolumeAttack,
+            new TrackedVolumeAttackParams(Common(tail), "", "", 0.95f, 5),
+            distance,
+            new Vector3(0, 1, 3)
+        );
         Assert.InRange(_hits.Count, least, most);
         Assert.All(_hits, damage => Assert.Equal(15, damage));
     }
@@ -54,8 +80,30 @@ public sealed class BodyBlowTests : IDisposable
     [InlineData(5, 2, 0)] // too short
     public void ABreathGrowsAsFarAsItReaches(float distance, float reach, int hits)
     {
-        Strike(EEnemyCombatSubStateType.ProgressiveBreathAttack, new ProgressiveBreathAttackParams(Common(), "", "", 0.95f, TAIL, default, Vector3.UnitZ, true, reach, 0.5f, 0.8f,
-            0.1f, 0.8f, 1, ETrackedVolumeHitPolicy.OncePerWindow, 0, new CombatDamageSpec(0, 2, EStatusEffectType.None, 0, 0)), distance, new Vector3(0, 2, 0.5f));
+        Strike(
+            EEnemyCombatSubStateType.ProgressiveBreathAttack,
+            new ProgressiveBreathAttackParams(
+                Common(),
+                "",
+                "",
+                0.95f,
+                TAIL,
+                default,
+                Vector3.UnitZ,
+                true,
+                reach,
+                0.5f,
+                0.8f,
+                0.1f,
+                0.8f,
+                1,
+                ETrackedVolumeHitPolicy.OncePerWindow,
+                0,
+                new CombatDamageSpec(0, 2, EStatusEffectType.None, 0, 0)
+            ),
+            distance,
+            new Vector3(0, 2, 0.5f)
+        );
         Assert.Equal(Enumerable.Repeat(20, hits), _hits);
     }
 }

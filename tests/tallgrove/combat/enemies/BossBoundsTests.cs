@@ -3,22 +3,35 @@ using System.Text.Json.Nodes;
 
 namespace Tallgrove.Tests.Combat;
 
-/// <summary>Each boss against somebody as strong as players are who come to it. Whoever adds one writes no test, only how strong players are in a new land.</summary>
+/// <summary>
+/// Each boss against somebody as strong as players are who come to it. Whoever adds one writes no test, only how strong players are in a
+/// new land.
+/// </summary>
 public sealed class BossBoundsTests : IDisposable
 {
     private const int FIRST_BEYOND_THE_SEA = 11;
-    private const float STEP = 1f / 30, SPEED = 8, REACTION = 0.4f, LONGEST = 200, ARRIVAL = 12;
+    private const float STEP = 1f / 30;
+    private const float SPEED = 8;
+    private const float REACTION = 0.4f;
+    private const float LONGEST = 200;
+    private const float ARRIVAL = 12;
 
     /// <param name="Bites">What he bites off a boss in a second while he is in reach.</param>
     /// <param name="Health">With his armour.</param>
     /// <param name="Heals">A second.</param>
     private readonly record struct Strength(float Bites, float Health, float Heals = 0);
 
-    private enum Player { StepsAside, MindsEverySecondMark, StandsStill }
+    private enum Player
+    {
+        StepsAside,
+        MindsEverySecondMark,
+        StandsStill,
+    }
 
     private readonly record struct Outcome(bool IsWon, double Seconds, float Lost)
     {
-        public override string ToString() => $"{(IsWon ? "wins" : "loses")} after {Seconds:0} s, at the worst moment without {Lost:0 %} of his health";
+        public override string ToString() =>
+            $"{(IsWon ? "wins" : "loses")} after {Seconds:0} s, at the worst moment without {Lost:0 %} of his health";
     }
 
     /// <summary>By land, as `tests/long -- bosses` and `days` tell them.</summary>
@@ -47,7 +60,8 @@ public sealed class BossBoundsTests : IDisposable
 
     public void Dispose() => _arena.Dispose();
 
-    private static IEnumerable<JsonNode> Rows(EEnemyRarityType rarity) => Tables.Table.All["EnemyUnitData"].Rows.Where(row => (int?)row["rarity"] == (int)rarity);
+    private static IEnumerable<JsonNode> Rows(EEnemyRarityType rarity) =>
+        Tables.Table.All["EnemyUnitData"].Rows.Where(row => (int?)row["rarity"] == (int)rarity);
 
     [Fact]
     public void EveryBossIsAFightThatIsWon()
@@ -61,7 +75,12 @@ public sealed class BossBoundsTests : IDisposable
                 complaints.Add($"{name}: how strong is a player there? `tests/long -- bosses zone={land}` tells it for the table above");
                 continue;
             }
-            var (isBeyond, careful, usual, still) = (land >= FIRST_BEYOND_THE_SEA, Fight(row, Player.StepsAside), Fight(row, Player.MindsEverySecondMark), Fight(row, Player.StandsStill));
+            var (isBeyond, careful, usual, still) = (
+                land >= FIRST_BEYOND_THE_SEA,
+                Fight(row, Player.StepsAside),
+                Fight(row, Player.MindsEverySecondMark),
+                Fight(row, Player.StandsStill)
+            );
             if (careful is not { IsWon: true, Lost: < 0.6f } || careful.Seconds < (isBeyond ? 35 : 15) || careful.Seconds > 65)
                 complaints.Add($"{name}: who steps aside {careful}");
             if (!usual.IsWon)
@@ -72,17 +91,25 @@ public sealed class BossBoundsTests : IDisposable
         Complaints.None(complaints);
     }
 
-    /// <summary>By whoever finds them before anybody speaks of them: with the few upgrades that he has, and with all that a video pays.</summary>
+    /// <summary>
+    /// By whoever finds them before anybody speaks of them: with the few upgrades that he has, and with all that a video pays.
+    /// </summary>
     [Theory]
     [InlineData(18, 38)]
     [InlineData(32, 64)]
     public void TheFirstGreatOnesAreFeltAndBeaten(float bites, float health)
     {
         var complaints = new List<string>();
-        foreach (var row in Rows(EEnemyRarityType.Champion).Concat(Rows(EEnemyRarityType.Elite)).Where(static row => (int)row["zone_id"]! == 1))
-            foreach (var player in Enum.GetValues<Player>())
-                if (Fight((EEnemyType)(int)row["type"]!, new Strength(bites, health), row, player) is var fight && fight is not { IsWon: true, Seconds: > 8 and < 35 } || player == Player.StandsStill && fight.Lost < 0.05f)
-                    complaints.Add($"{row["name"]}: {player} {fight}");
+        foreach (
+            var row in Rows(EEnemyRarityType.Champion).Concat(Rows(EEnemyRarityType.Elite)).Where(static row => (int)row["zone_id"]! == 1)
+        )
+        foreach (var player in Enum.GetValues<Player>())
+            if (
+                Fight((EEnemyType)(int)row["type"]!, new Strength(bites, health), row, player) is var fight
+                    && fight is not { IsWon: true, Seconds: > 8 and < 35 }
+                || player == Player.StandsStill && fight.Lost < 0.05f
+            )
+                complaints.Add($"{row["name"]}: {player} {fight}");
         Complaints.None(complaints);
     }
 
@@ -100,24 +127,36 @@ public sealed class BossBoundsTests : IDisposable
     [Fact]
     public void LostGuestsBeyondTheSeaAreNoSnack()
     {
-        var (complaints, figures) = (new List<string>(), Tables.Table.All["SuddenEnemyStatData"].Rows.ToDictionary(static row => (int)row["id"]!));
+        var (complaints, figures) = (
+            new List<string>(),
+            Tables.Table.All["SuddenEnemyStatData"].Rows.ToDictionary(static row => (int)row["id"]!)
+        );
         foreach (var row in Tables.Table.All["SuddenEnemyData"].Rows.Where(static row => (int)row["max_stage"]! >= FIRST_BEYOND_THE_SEA))
-            if (Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["max_stage"]!], figures[(int)row["stat_id"]!], Player.StandsStill) is var fight && fight is not { IsWon: true, Seconds: > 6 and < 30, Lost: > 0.05f })
+            if (
+                Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["max_stage"]!], figures[(int)row["stat_id"]!], Player.StandsStill)
+                    is var fight
+                && fight is not { IsWon: true, Seconds: > 6 and < 30, Lost: > 0.05f }
+            )
                 complaints.Add($"guest {row["id"]} in land {row["max_stage"]}: who stands in every mark {fight}");
         Complaints.None(complaints);
     }
 
     /// <summary>Some only run away.</summary>
-    private static bool Fights(JsonNode row) => EnemyPresetBundles.Get((EEnemyType)(int)row["type"]!)!.Presets![0].StateConfigSet.ContainsKey(EEnemyMainStateType.Combat);
+    private static bool Fights(JsonNode row) =>
+        EnemyPresetBundles.Get((EEnemyType)(int)row["type"]!)!.Presets![0].StateConfigSet.ContainsKey(EEnemyMainStateType.Combat);
 
-    private Outcome Fight(JsonNode row, Player player) => Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["zone_id"]!], row, player);
+    private Outcome Fight(JsonNode row, Player player) =>
+        Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["zone_id"]!], row, player);
 
     private Outcome Fight(EEnemyType boss, Strength strength, JsonNode figures, Player player)
     {
         var (me, health, lost) = (_arena.Player, (float)figures["hp"]!, 0f);
         me.Stats[EStatType.MaxHP] = strength.Health;
         _arena.Meet(boss, EnemyPresetBundles.Get(boss), ARRIVAL);
-        (_arena.Enemy.Stats[EStatType.Damage_Min], _arena.Enemy.Stats[EStatType.Damage_Max]) = ((float)figures["min_damage"]!, (float)figures["max_damage"]!);
+        (_arena.Enemy.Stats[EStatType.Damage_Min], _arena.Enemy.Stats[EStatType.Damage_Max]) = (
+            (float)figures["min_damage"]!,
+            (float)figures["max_damage"]!
+        );
         var (begin, healsAt, isMarked, sawMarkAt, marks) = (Time.Now, Time.Now, false, 0d, 0);
         for (; health > 0 && !me.IsDead && Time.Now < begin + LONGEST; _arena.Stage.Frame(STEP))
         {

@@ -5,7 +5,9 @@ namespace Tallgrove.Tests.Combat;
 /// <summary>An enemy in its own body and with its own mind, and a player whom it fights.</summary>
 internal sealed class Duel
 {
-    public const float PlayerRadius = 1.1f, PlayerReach = 4.5f, PlayerRoom = 5;
+    public const float PlayerRadius = 1.1f;
+    public const float PlayerReach = 4.5f;
+    public const float PlayerRoom = 5;
 
     private readonly Vector3 _place;
     private CharacterModel _look = null!;
@@ -33,28 +35,56 @@ internal sealed class Duel
     private static float Number(EEnemyType type, string column, float usual) =>
         (float?)Tables.Table.All["EnemyUnitData"].Rows.FirstOrDefault(row => (int?)row["type"] == (int)type)?[column] ?? usual;
 
-    /// <summary>How near the player can come, and from how far he bites: no farther than the enemy, which comes nearer before it strikes.</summary>
+    /// <summary>
+    /// How near the player can come, and from how far he bites: no farther than the enemy, which comes nearer before it strikes.
+    /// </summary>
     public static float TouchOf(EEnemyType type) => Number(type, "radius", 1.5f) + PlayerRadius;
+
     public static float ReachOf(EEnemyType type) => Number(type, "radius", 1.5f) + PlayerReach;
+
     public static float BiteOf(EEnemyType type) => MathF.Min(ReachOf(type), Number(type, "range", 1) + PlayerRoom - 0.05f);
 
     /// <summary>The enemy looks ahead, where the player stands at this distance.</summary>
     public void Meet(EEnemyType type, IEnemyPresetBundle? bundle, float distance, PathHelper.Path? path = null)
     {
         Enemy = Fighter.Stand(_place);
-        foreach (var (stat, value) in new[]
-        {
-            (EStatType.Damage_Min, 10f), (EStatType.Damage_Max, 10f), (EStatType.Range, Number(type, "range", 1)), (EStatType.Radius, Number(type, "radius", 1.5f)),
-            (EStatType.Move_Speed, Number(type, "move_speed", 2.5f)), (EStatType.Attack_Delay, Number(type, "attack_delay", 0.8f)),
-        })
+        foreach (
+            var (stat, value) in new[]
+            {
+                (EStatType.Damage_Min, 10f),
+                (EStatType.Damage_Max, 10f),
+                (EStatType.Range, Number(type, "range", 1)),
+                (EStatType.Radius, Number(type, "radius", 1.5f)),
+                (EStatType.Move_Speed, Number(type, "move_speed", 2.5f)),
+                (EStatType.Attack_Delay, Number(type, "attack_delay", 0.8f)),
+            }
+        )
             Enemy.Stats[stat] = value;
-        var body = Assets.Load<SceneObject>(type.ToString().StartsWith("Sudden") ? $"SuddenEnemy/{type}" : $"Enemies/{type}")?.Copy(Enemy.Object);
+        var body = Assets
+            .Load<SceneObject>(type.ToString().StartsWith("Sudden") ? $"SuddenEnemy/{type}" : $"Enemies/{type}")
+            ?.Copy(Enemy.Object);
         _look = (body ?? new SceneObject("no body", Enemy.Object)).Add<CharacterModel>();
         _look.Init(useAnimationDampTime: true);
         var movement = new MovementModule(Enemy.Object, Enemy.Object.Add<NavAgent>(), _look.GetHandler());
         Target = Player;
-        Context = new EnemySharedContext(bundle, movement, _look.GetHandler(), path, Enemy.GetFinalStat, () => Target, () => Enemy, () => Enemy.HP, Hurt, null, null);
-        Mind = new EnemyFSMController(bundle, Context, new CoroutineHandler(routine => Enemy.StartRoutine(routine), routine => routine.Stop()));
+        Context = new EnemySharedContext(
+            bundle,
+            movement,
+            _look.GetHandler(),
+            path,
+            Enemy.GetFinalStat,
+            () => Target,
+            () => Enemy,
+            () => Enemy.HP,
+            Hurt,
+            null,
+            null
+        );
+        Mind = new EnemyFSMController(
+            bundle,
+            Context,
+            new CoroutineHandler(routine => Enemy.StartRoutine(routine), routine => routine.Stop())
+        );
         Player.Object.Position = _place + new Vector3(0, 0, distance);
         Player.RestoreHPAll();
     }

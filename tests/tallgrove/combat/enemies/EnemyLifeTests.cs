@@ -14,7 +14,9 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
     {
         Load(stage);
         Navigation.SetArea(new OpenField());
-        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }
+            .Add<Collider>()
+            .Size = new(200, 2, 200);
         IngameObjectPool.Init();
     }
 
@@ -87,7 +89,13 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.Equal([EEnemyType.Lizard], killed);
         Assert.True(_earned >= def.Exp, $"{_earned} of {def.Exp}");
         Assert.Equal(def.DropItemGroup!.Self.Sum(drop => drop.TotalValue), SceneObject.FindAll<Item>().Sum(item => item.CurrencyValue));
-        Assert.Equal((1, 1), (EventCollector.GetEventCount(EGlobalEventType.Kill), EventCollector.GetEventCountWithParam(EGlobalEventType.Kill_RareOrHigher, 1)));
+        Assert.Equal(
+            (1, 1),
+            (
+                EventCollector.GetEventCount(EGlobalEventType.Kill),
+                EventCollector.GetEventCountWithParam(EGlobalEventType.Kill_RareOrHigher, 1)
+            )
+        );
 
         _manager.RestoreAllEnemys(); // the player has fallen, too
         Assert.True(enemy.RemainHPRatio <= 0);

@@ -9,10 +9,27 @@ public sealed class EnemyMindTests : IDisposable
 
     public void Dispose() => _arena.Dispose();
 
-    private static EnemyStateConfig Bite(float cooldown, float scale = 1, EEnemyCombatSubStateType type = EEnemyCombatSubStateType.NormalAttack) => new(EEnemyMainStateType.Combat,
-        (int)type, 1, 1, null, new CombatSubStateParams(1, 0, 0, scale, cooldown, null, null, null, false, null, null));
+    private static EnemyStateConfig Bite(
+        float cooldown,
+        float scale = 1,
+        EEnemyCombatSubStateType type = EEnemyCombatSubStateType.NormalAttack
+    ) =>
+        new(
+            EEnemyMainStateType.Combat,
+            (int)type,
+            1,
+            1,
+            null,
+            new CombatSubStateParams(1, 0, 0, scale, cooldown, null, null, null, false, null, null)
+        );
 
-    private static EnemyStateConfig Calm(EPeacefulSubStateType type, int priority, int weight, EEnemyStateConditionType condition = EEnemyStateConditionType.None, int value = 0)
+    private static EnemyStateConfig Calm(
+        EPeacefulSubStateType type,
+        int priority,
+        int weight,
+        EEnemyStateConditionType condition = EEnemyStateConditionType.None,
+        int value = 0
+    )
     {
         var settings = new EnemySubStateParams(1, 0);
         settings.AddParam(3);
@@ -20,11 +37,21 @@ public sealed class EnemyMindTests : IDisposable
         return new EnemyStateConfig(EEnemyMainStateType.Peaceful, (int)type, priority, weight, [new(condition, value)], settings);
     }
 
-    private static EnemyPresetBundle Preset(EEnemyEvent detectOn, params EnemyStateConfig[] configs) => new([new EnemyStatePreset(configs, new()
-    {
-        [EEnemyMainStateType.Combat] = new MainStateEntryCondition(null, EEnemyEvent.None, null),
-        [EEnemyMainStateType.Detect] = new MainStateEntryCondition([new(EEnemyStateConditionType.HasTarget, 0)], detectOn, [new(EEnemyStateConditionType.HasTarget, 0)]),
-    })]);
+    private static EnemyPresetBundle Preset(EEnemyEvent detectOn, params EnemyStateConfig[] configs) =>
+        new([
+            new EnemyStatePreset(
+                configs,
+                new()
+                {
+                    [EEnemyMainStateType.Combat] = new MainStateEntryCondition(null, EEnemyEvent.None, null),
+                    [EEnemyMainStateType.Detect] = new MainStateEntryCondition(
+                        [new(EEnemyStateConditionType.HasTarget, 0)],
+                        detectOn,
+                        [new(EEnemyStateConditionType.HasTarget, 0)]
+                    ),
+                }
+            ),
+        ]);
 
     [Fact]
     public void ItGrazesNoticesChasesBitesAndDies()
@@ -90,7 +117,14 @@ public sealed class EnemyMindTests : IDisposable
     [Fact]
     public void WhoeverComesNearForAMomentIsRunAfter()
     {
-        var chase = new EnemyStateConfig(EEnemyMainStateType.Detect, (int)EDetectSubStateType.Chase, 1, 1, null, new DetectSubStateParams(1, 0, null, null));
+        var chase = new EnemyStateConfig(
+            EEnemyMainStateType.Detect,
+            (int)EDetectSubStateType.Chase,
+            1,
+            1,
+            null,
+            new DetectSubStateParams(1, 0, null, null)
+        );
         _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.None, Bite(2), Bite(2), chase), 4);
         Assert.True(_arena.PlayUntil(() => _arena.IsHurt));
         _arena.Player.Object.Position = new Vector3(0, 0, 12);
@@ -124,8 +158,15 @@ public sealed class EnemyMindTests : IDisposable
     public void ItDoesWhatTheFirstGroupAllows()
     {
         var isWhole = EEnemyStateConditionType.HpPercentGreaterOrEqual;
-        _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.DetectTarget,
-            Calm(EPeacefulSubStateType.Idle, 5, 100, isWhole, 1), Calm(EPeacefulSubStateType.AreaMove, 1, 0)), 20);
+        _arena.Meet(
+            EEnemyType.Lizard,
+            Preset(
+                EEnemyEvent.DetectTarget,
+                Calm(EPeacefulSubStateType.Idle, 5, 100, isWhole, 1),
+                Calm(EPeacefulSubStateType.AreaMove, 1, 0)
+            ),
+            20
+        );
         _arena.Target = null;
         _arena.Play(4);
         Assert.Equal(Vector3.Zero, _arena.Enemy.Object.Position);
@@ -141,7 +182,12 @@ public sealed class EnemyMindTests : IDisposable
         var first = new SceneObject("1") { Position = new(4, 0, 0) };
         var path = PathHelper.Path.CreateRuntimeTwoPoint(1, first, new SceneObject("2") { Position = new(0, 0, 4) });
         first.Destroy();
-        _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.None, Calm(EPeacefulSubStateType.PathMove, 1, 1, EEnemyStateConditionType.HasPath)), 20, path);
+        _arena.Meet(
+            EEnemyType.Lizard,
+            Preset(EEnemyEvent.None, Calm(EPeacefulSubStateType.PathMove, 1, 1, EEnemyStateConditionType.HasPath)),
+            20,
+            path
+        );
         _arena.Target = null;
         _arena.Context.SetPathOffset(new(1, 0, 0));
         _arena.Play(5);

@@ -16,7 +16,12 @@ public sealed class EnemyPresetTests : IDisposable
 
     /// <summary>An enemy that knows only this blow, and uses it at once.</summary>
     private static EnemyPresetBundle Only(EnemyStateConfig blow) =>
-        new([new EnemyStatePreset([blow], new() { [EEnemyMainStateType.Combat] = new MainStateEntryCondition(null, EEnemyEvent.None, null) })]);
+        new([
+            new EnemyStatePreset(
+                [blow],
+                new() { [EEnemyMainStateType.Combat] = new MainStateEntryCondition(null, EEnemyEvent.None, null) }
+            ),
+        ]);
 
     [Fact]
     public void EveryKindKnowsWhatToDoAndHasTheBodyForIt()
@@ -24,7 +29,11 @@ public sealed class EnemyPresetTests : IDisposable
         var complaints = new List<string>();
         var sounds = Tables.Table.All["SoundData"].Rows.Select(row => row["key"]!.ToString()).ToHashSet();
         foreach (var kind in s_kinds)
-            if (EnemyPresetBundles.Get(kind)?.Presets is not [{ StateConfigSet: var states }] || !states.ContainsKey(EEnemyMainStateType.Peaceful) || !states.ContainsKey(EEnemyMainStateType.Dead))
+            if (
+                EnemyPresetBundles.Get(kind)?.Presets is not [{ StateConfigSet: var states }]
+                || !states.ContainsKey(EEnemyMainStateType.Peaceful)
+                || !states.ContainsKey(EEnemyMainStateType.Dead)
+            )
                 complaints.Add($"{kind} has no entry with what it does in peace and when it dies");
         Complaints.None(complaints);
 
@@ -49,38 +58,51 @@ public sealed class EnemyPresetTests : IDisposable
     /// <summary>Else it hurts somebody who stands still, who may not even see it, and never bites back.</summary>
     [Fact]
     public void WhoeverBitesCanBeBittenFromThere() =>
-        Complaints.None(from table in new[] { "EnemyUnitData", "GeneratorQuestEnemyStatData", "SuddenEnemyStatData" }
-                        from row in Tables.Table.All[table].Rows
-                        where (float)row["range"]! + Duel.PlayerRoom >= (float)row["radius"]! + Duel.PlayerReach
-                        select $"{table} {row["id"]} strikes from farther than the player bites: its range has to be less than its radius - {Duel.PlayerRoom - Duel.PlayerReach}");
+        Complaints.None(
+            from table in new[] { "EnemyUnitData", "GeneratorQuestEnemyStatData", "SuddenEnemyStatData" }
+            from row in Tables.Table.All[table].Rows
+            where (float)row["range"]! + Duel.PlayerRoom >= (float)row["radius"]! + Duel.PlayerReach
+            select $"{table} {row["id"]} strikes from farther than the player bites: its range has to be less than its radius - {Duel.PlayerRoom - Duel.PlayerReach}"
+        );
 
     /// <summary>Out of his reach he would forget the fight, and graze on.</summary>
     [Fact]
     public void WhoeverHuntsOnlyWhenBittenPushesNobodyAway() =>
-        Complaints.None(from blow in Blows()
-                        where EnemyPresetBundles.Get(blow.Kind)!.Presets![0].EntryConditionSet.GetValueOrDefault(EEnemyMainStateType.Detect) is { EventCondition: not EEnemyEvent.None }
-                            && blow.Params.Hits.Any(static hit => hit.StatusEffectType == EStatusEffectType.Knockback)
-                        select $"{blow.Kind} pushes away whom he doesn't follow");
+        Complaints.None(
+            from blow in Blows()
+            where
+                EnemyPresetBundles.Get(blow.Kind)!.Presets![0].EntryConditionSet.GetValueOrDefault(EEnemyMainStateType.Detect)
+                    is { EventCondition: not EEnemyEvent.None }
+                && blow.Params.Hits.Any(static hit => hit.StatusEffectType == EStatusEffectType.Knockback)
+            select $"{blow.Kind} pushes away whom he doesn't follow"
+        );
 
-    private static string[] StatesOf(CombatSubStateParams settings) => settings switch
-    {
-        AreaAttackParams => ["AreaAttack.Ready", "AreaAttack.Strike"],
-        DashAttackParams => ["DashAttack.Ready", "DashAttack.Strike"],
-        RangedAttackParams { UsesAimFireSplit: true } ranged => [ranged.AttackAnimName, ranged.FireCrossFadeStateName],
-        ChargePatternParams => [settings.AttackAnimName + ".Charge", settings.AttackAnimName + ".Attack"],
-        _ => [settings.AttackAnimName],
-    };
+    private static string[] StatesOf(CombatSubStateParams settings) =>
+        settings switch
+        {
+            AreaAttackParams => ["AreaAttack.Ready", "AreaAttack.Strike"],
+            DashAttackParams => ["DashAttack.Ready", "DashAttack.Strike"],
+            RangedAttackParams { UsesAimFireSplit: true } ranged => [ranged.AttackAnimName, ranged.FireCrossFadeStateName],
+            ChargePatternParams => [settings.AttackAnimName + ".Charge", settings.AttackAnimName + ".Attack"],
+            _ => [settings.AttackAnimName],
+        };
 
-    private static IEnumerable<string> AnchorsOf(CombatSubStateParams settings) => settings.Particles.Select(particle => particle.AnchorKey)
-        .Concat(settings.TrackedVolumes.Select(volume => volume.AnchorKey))
-        .Append((settings as ProgressiveBreathAttackParams)?.OriginAnchorKey ?? "").Append((settings as RandomAreaBurstAttackParams)?.AreaAnchorKey ?? "")
-        .Where(key => key != "");
+    private static IEnumerable<string> AnchorsOf(CombatSubStateParams settings) =>
+        settings
+            .Particles.Select(particle => particle.AnchorKey)
+            .Concat(settings.TrackedVolumes.Select(volume => volume.AnchorKey))
+            .Append((settings as ProgressiveBreathAttackParams)?.OriginAnchorKey ?? "")
+            .Append((settings as RandomAreaBurstAttackParams)?.AreaAnchorKey ?? "")
+            .Where(key => key != "");
 
     [Fact]
     public void AMarkedBlowHitsWhoStaysAndMissesWhoWalksWhenTheMarkAppears()
     {
         var complaints = new List<string>();
-        foreach (var (kind, blow, settings) in Blows().Where(blow => blow.Params is AreaAttackParams or DashAttackParams or BreathAttackParams or ChargePatternParams))
+        foreach (
+            var (kind, blow, settings) in Blows()
+                .Where(blow => blow.Params is AreaAttackParams or DashAttackParams or BreathAttackParams or ChargePatternParams)
+        )
         {
             var name = $"{kind}, {(EEnemyCombatSubStateType)blow.SubStateTypeID}";
             foreach (var distance in new[] { Duel.TouchOf(kind), Duel.BiteOf(kind) })
@@ -127,8 +149,20 @@ public sealed class EnemyPresetTests : IDisposable
     [Fact]
     public void SettingsOfAnotherBlowGiveWayAndKeepWhatAllBlowsHave()
     {
-        var hits = new List<CombatHitSerializedData> { new() { NormalizedTime = 1.5f }, new() { NormalizedTime = 0.2f, FixedDamage = 7 } };
-        var stored = new SubStateParamsSerializedData { Specific = new AreaAttackSerializedData { CooldownTime = 3, ReadyLoopStart = 0.1f, Hits = hits } };
+        var hits = new List<CombatHitSerializedData>
+        {
+            new() { NormalizedTime = 1.5f },
+            new() { NormalizedTime = 0.2f, FixedDamage = 7 },
+        };
+        var stored = new SubStateParamsSerializedData
+        {
+            Specific = new AreaAttackSerializedData
+            {
+                CooldownTime = 3,
+                ReadyLoopStart = 0.1f,
+                Hits = hits,
+            },
+        };
 
         var dash = Assert.IsType<DashAttackParams>(stored.ToRuntime(EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.DashAttack));
 
@@ -136,5 +170,6 @@ public sealed class EnemyPresetTests : IDisposable
         Assert.Equal([0.2f, 1], dash.Hits.Select(hit => hit.NormalizedTime));
     }
 
-    private static double LongestOf(CombatSubStateParams settings) => settings.Duration + 2 + ((settings as RandomAreaBurstAttackParams)?.TotalAttackDuration ?? 0);
+    private static double LongestOf(CombatSubStateParams settings) =>
+        settings.Duration + 2 + ((settings as RandomAreaBurstAttackParams)?.TotalAttackDuration ?? 0);
 }

@@ -42,9 +42,14 @@ public sealed class CustomScrollViewTests : IDisposable
     }
 
     /// <summary>Data and depth of what is seen.</summary>
-    private string Shown => string.Join(' ', _scroll.Content!.Object.Children.Where(static cell => cell.ActiveSelf)
-        .OrderByDescending(static cell => cell.Rect!.AnchoredPosition.Y)
-        .Select(static cell => FormattableString.Invariant($"{cell.Get<Cell>()!.Data}@{-cell.Rect!.AnchoredPosition.Y:0}")));
+    private string Shown =>
+        string.Join(
+            ' ',
+            _scroll
+                .Content!.Object.Children.Where(static cell => cell.ActiveSelf)
+                .OrderByDescending(static cell => cell.Rect!.AnchoredPosition.Y)
+                .Select(static cell => FormattableString.Invariant($"{cell.Get<Cell>()!.Data}@{-cell.Rect!.AnchoredPosition.Y:0}"))
+        );
 
     [Theory]
     [InlineData(false, 0, "0:-200 0:-285 0:-370", 570)]
@@ -55,23 +60,52 @@ public sealed class CustomScrollViewTests : IDisposable
     {
         var config = new ScrollLayoutConfig
         {
-            ScrollAxisItemSize = 100, CrossAxisItemSize = 100, PrimarySpacing = 10, SecondarySpacing = 10, IsGridMode = isGrid, GridColumnCount = 2,
-            CrossAxisAlignment = (ECrossAxisAlignment)(align + 1), ViewportCrossAxisSize = 500, ViewportScrollAxisSize = 400,
+            ScrollAxisItemSize = 100,
+            CrossAxisItemSize = 100,
+            PrimarySpacing = 10,
+            SecondarySpacing = 10,
+            IsGridMode = isGrid,
+            GridColumnCount = 2,
+            CrossAxisAlignment = (ECrossAxisAlignment)(align + 1),
+            ViewportCrossAxisSize = 500,
+            ViewportScrollAxisSize = 400,
         };
         var sizes = MakeSizes(new(100, 100), new(100, 50), new(100, 100));
         List<ScrollRun> rows = [];
         CustomScrollViewUtility.CalculateRows(rows, sizes, config);
-        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, 3).Select(i => CustomScrollViewUtility.CalculateItemPosition(i, rows, sizes, config)).Select(place => $"{place.X}:{place.Y}")));
+        Assert.Equal(
+            expected,
+            string.Join(
+                ' ',
+                Enumerable
+                    .Range(0, 3)
+                    .Select(i => CustomScrollViewUtility.CalculateItemPosition(i, rows, sizes, config))
+                    .Select(place => $"{place.X}:{place.Y}")
+            )
+        );
         Assert.Equal(new Vector2(500, length), CustomScrollViewUtility.CalculateTotalContentSize(1, rows, sizes, config));
     }
 
     [Fact]
     public void ARowTakesWhatFits()
     {
-        var config = new ScrollLayoutConfig { ScrollAxisItemSize = 10, SecondarySpacing = 10, IsDynamicColumnMode = true, ViewportCrossAxisSize = 210 };
+        var config = new ScrollLayoutConfig
+        {
+            ScrollAxisItemSize = 10,
+            SecondarySpacing = 10,
+            IsDynamicColumnMode = true,
+            ViewportCrossAxisSize = 210,
+        };
         List<ScrollRun> rows = [];
         CustomScrollViewUtility.CalculateRows(rows, MakeSizes(new(100, 10), new(100, 10), new(300, 10), new(50, 10)), config);
-        Assert.Equal("0 2, 2 1, 3 1", string.Join(", ", rows.SelectMany(static run => Enumerable.Range(0, run.Count).Select(place => run[place])).Select(static row => $"{row.First} {row.Columns}")));
+        Assert.Equal(
+            "0 2, 2 1, 3 1",
+            string.Join(
+                ", ",
+                rows.SelectMany(static run => Enumerable.Range(0, run.Count).Select(place => run[place]))
+                    .Select(static row => $"{row.First} {row.Columns}")
+            )
+        );
     }
 
     private static ScrollSizes MakeSizes(params Vector2[] all)
@@ -91,14 +125,17 @@ public sealed class CustomScrollViewTests : IDisposable
         Init([.. Enumerable.Range(0, 10000).Select(static i => i % 2)], static _ => null);
         _stage.Play(0.1);
         var before = GC.GetTotalMemory(true);
-        Assert.Equal(0, Allocations.Of(() =>
-        {
-            for (var i = 0; i < 20; i++)
+        Assert.Equal(
+            0,
+            Allocations.Of(() =>
             {
-                _scroll.Content!.AnchoredPosition += new Vector2(0, 130);
-                _stage.Frame();
-            }
-        }));
+                for (var i = 0; i < 20; i++)
+                {
+                    _scroll.Content!.AnchoredPosition += new Vector2(0, 130);
+                    _stage.Frame();
+                }
+            })
+        );
         Assert.InRange(_scroll.Content!.Object.Children.Count, few, few * 4); // twice as many fit, of two kinds
         Assert.InRange(GC.GetTotalMemory(true) - before, -100_000, 100_000);
         _list.ScrollToBottom();

@@ -23,7 +23,8 @@ internal static class Lists
         return element;
     }
 
-    public static T MakeTemplate<T>(float width, float height) where T : SceneComponent, new()
+    public static T MakeTemplate<T>(float width, float height)
+        where T : SceneComponent, new()
     {
         var template = MakeElement(SceneObject.NewTemplate("Row"), width, height);
         template.Add<Image>();

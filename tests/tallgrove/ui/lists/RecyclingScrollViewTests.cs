@@ -8,8 +8,11 @@ public sealed class RecyclingScrollViewTests : IDisposable
     {
         public int Data;
         public float Height => Object.Rect!.Height;
+
         public void Init() => Object.Rect!.AnchorMin = Object.Rect.AnchorMax = Object.Rect.Pivot = new Vector2(0.5f, 1);
+
         public void Set(float yPos, int data) => (Object.Rect!.AnchoredPosition, Data) = (new Vector2(0, yPos), data);
+
         public void Refresh() { }
     }
 

@@ -13,7 +13,8 @@ public sealed class SnapScrollTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     /// <summary>Five cards of 300 in a window of 400, one of them switched off.</summary>
-    private T Show<T>() where T : SnapScroll, new()
+    private T Show<T>()
+        where T : SnapScroll, new()
     {
         var scroll = Lists.MakeScroll(_canvas, isHorizontal: true, width: 400);
         var line = scroll.Content!.Object.Add<HorizontalLayout>();

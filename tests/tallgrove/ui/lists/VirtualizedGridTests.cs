@@ -8,6 +8,7 @@ public sealed class VirtualizedGridTests : IDisposable
     {
         public int ItemId { get; set; } = -1;
         public RectTransform RectTransform => Object.Rect!;
+
         public void Release() => ItemId = -1;
     }
 
@@ -15,7 +16,8 @@ public sealed class VirtualizedGridTests : IDisposable
     private readonly ScrollView _scroll;
     private readonly SectionViewPool _pool;
     private readonly VirtualizedGridBindHandlers _handlers;
-    private int _made, _refreshed;
+    private int _made;
+    private int _refreshed;
 
     public VirtualizedGridTests()
     {
@@ -26,11 +28,14 @@ public sealed class VirtualizedGridTests : IDisposable
         _scroll.Content.Object.Add(new ContentFitter { FitsHeight = true });
         var root = new SceneObject("Pool");
         root.SetActive(false);
-        _pool = new SectionViewPool(root, () =>
-        {
-            _made++;
-            return Lists.MakeElement(new SceneObject("Card", root), 10, 10).Add<Card>();
-        });
+        _pool = new SectionViewPool(
+            root,
+            () =>
+            {
+                _made++;
+                return Lists.MakeElement(new SceneObject("Card", root), 10, 10).Add<Card>();
+            }
+        );
         _handlers = new VirtualizedGridBindHandlers
         {
             ResolveItemIdByIndex = static index => 1000 + index,
@@ -53,7 +58,11 @@ public sealed class VirtualizedGridTests : IDisposable
         return section;
     }
 
-    private string Shown => string.Join(' ', _scroll.GetInChildren<VerticalLayout>()!.Object.GetAllInChildren<Card>().Select(static card => card.ItemId - 1000));
+    private string Shown =>
+        string.Join(
+            ' ',
+            _scroll.GetInChildren<VerticalLayout>()!.Object.GetAllInChildren<Card>().Select(static card => card.ItemId - 1000)
+        );
 
     [Fact]
     public void CardsStandOnlyWhereTheyAreSeen()

@@ -3,9 +3,14 @@ namespace Tallgrove.Ads;
 /// <summary>A present before an advert. The game's own adverts bring none, so it has no layout.</summary>
 public sealed class DISWPSampleView : UIBase, IPopupView
 {
-    [Set] private Button? BTN_GetReward = null;
-    [Set] private Button? BTN_OK = null;
-    [Set] private Label? TMP_GetRewardCaption = null;
+    [Set]
+    private Button? BTN_GetReward = null;
+
+    [Set]
+    private Button? BTN_OK = null;
+
+    [Set]
+    private Label? TMP_GetRewardCaption = null;
 
     private Action? _onHideCallback;
 

@@ -16,7 +16,11 @@ public sealed class IntervalAdNotice
         if (UserManager.GetNoticeCount(ENoticeType.IntervalAd) >= SHOW_COUNT_GOAL)
             return false;
         UserManager.AddNoticeCount(ENoticeType.IntervalAd);
-        _ticket = GlobalScheduler.ScheduleUnasked(static () => !AdsHelper.Interstitial.HasNoAds, Show, () => _popup is not { IsShowing: true });
+        _ticket = GlobalScheduler.ScheduleUnasked(
+            static () => !AdsHelper.Interstitial.HasNoAds,
+            Show,
+            () => _popup is not { IsShowing: true }
+        );
         return true;
     }
 
@@ -34,13 +38,17 @@ public sealed class IntervalAdNotice
     }
 }
 
-public sealed class IntervalAdNoticePopup : PopupBase<IntervalAdNoticePopup.PopupContext, IntervalAdNoticeView, PopupViewEmptyContext, IntervalAdNoticeView.EEvent>, IAutoPlayable
+public sealed class IntervalAdNoticePopup
+    : PopupBase<IntervalAdNoticePopup.PopupContext, IntervalAdNoticeView, PopupViewEmptyContext, IntervalAdNoticeView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
     protected override string ViewPrefabPath => "UI/IntervalAdNoticeView";
     protected override string[] AutoPlayButtons => ["BTN_WithAD"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     public override bool TryRefresh() => true;
 
     protected override void OnEvent(IntervalAdNoticeView.EEvent eventType, object? param)
@@ -53,8 +61,13 @@ public sealed class IntervalAdNoticePopup : PopupBase<IntervalAdNoticePopup.Popu
 
 public sealed partial class IntervalAdNoticeView : ScalingPopupView<PopupViewEmptyContext, IntervalAdNoticeView.EEvent>
 {
-    public enum EEvent { Click_Close = 0, Click_Shop = 1 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+        Click_Shop = 1,
+    }
 
     protected override void OnInit(PopupViewEmptyContext viewContext) => LocaleHelper.Localize(TMP_Title, LocaleKey.AD_NOTICE_TITLE);
+
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Shop ? EEvent.Click_Shop : EEvent.Click_Close);
 }

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Tallgrove.Ads;
 
-/// <summary>One of several adverts of a kind that stand ready side by side. It loads by itself, and waits longer after each failure.</summary>
+/// <summary>
+/// One of several adverts of a kind that stand ready side by side. It loads by itself, and waits longer after each failure.
+/// </summary>
 public abstract class AdOptimizerUnit
 {
     private const double STEP = 0.1;
@@ -14,7 +16,8 @@ public abstract class AdOptimizerUnit
     /// <summary>The first load has begun.</summary>
     private bool _isFirstLoad;
     private Routine? _loadTask;
-    private double _waitSeconds, _startInterval;
+    private double _waitSeconds;
+    private double _startInterval;
     private int _retryAttempt;
 
     /// <summary>What the loaded one would bring.</summary>
@@ -36,7 +39,11 @@ public abstract class AdOptimizerUnit
     /// <param name="force">It was shown: the waits begin anew. Whoever has given up stays so.</param>
     public void Load(bool force)
     {
-        if (AdConfig.UnitId.Length == 0 || IsLoaded || AdConfig.RetryCount != -1 && _retryAttempt - AdConfig.StartRetryAttempt > AdConfig.RetryCount)
+        if (
+            AdConfig.UnitId.Length == 0
+            || IsLoaded
+            || AdConfig.RetryCount != -1 && _retryAttempt - AdConfig.StartRetryAttempt > AdConfig.RetryCount
+        )
             return;
         if (force)
             (_waitSeconds, _retryAttempt, _startInterval) = (_startInterval, AdConfig.StartRetryAttempt, 0);
@@ -50,7 +57,7 @@ public abstract class AdOptimizerUnit
     private IEnumerator OnLoad()
     {
         MediationOptimizerAdapter.AddLog(LogType, $"Wait Time, {AdConfig.UnitId}, {_waitSeconds * 1000}");
-        for (var last = Time.Real; _waitSeconds > 0;)
+        for (var last = Time.Real; _waitSeconds > 0; )
         {
             yield return null;
             if (Time.Real - last < STEP)

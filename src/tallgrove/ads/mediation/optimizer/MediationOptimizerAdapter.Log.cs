@@ -7,7 +7,12 @@ namespace Tallgrove.Ads;
 public sealed partial class MediationOptimizerAdapter
 {
     /// <summary>R: for a reward, I: between two things.</summary>
-    public enum LogType { All = 0, R = 1, I = 2 }
+    public enum LogType
+    {
+        All = 0,
+        R = 1,
+        I = 2,
+    }
 
     private readonly record struct LogEntry(LogType Type, string Log);
 
@@ -31,19 +36,36 @@ public sealed partial class MediationOptimizerAdapter
     public static void LogClear() => logTextLines.Clear();
 
     public static string GetFilteredLogs(LogType filter) =>
-        string.Join('\n', logTextLines.Where(entry => filter == LogType.All || entry.Type == filter || entry.Type == LogType.All).Select(static entry => entry.Log));
+        string.Join(
+            '\n',
+            logTextLines
+                .Where(entry => filter == LogType.All || entry.Type == filter || entry.Type == LogType.All)
+                .Select(static entry => entry.Log)
+        );
 
     public string GetInterstitialString() => RevenuesOf(AdType.Interstitial);
+
     public string GetRewardString() => RevenuesOf(AdType.Rewarded);
 
     private IEnumerable<AdOptimizerUnit> Units => _optimizerUnits?.Values.AsEnumerable() ?? [];
 
-    private string RevenuesOf(AdType type) => string.Join('\n', Units.Where(unit => unit.AdConfig.Type == type)
-        .Select(static unit => string.Create(CultureInfo.InvariantCulture, $"{unit.AdConfig.UnitId}: {unit.Revenue}")));
+    private string RevenuesOf(AdType type) =>
+        string.Join(
+            '\n',
+            Units
+                .Where(unit => unit.AdConfig.Type == type)
+                .Select(static unit => string.Create(CultureInfo.InvariantCulture, $"{unit.AdConfig.UnitId}: {unit.Revenue}"))
+        );
 
     private void LogRevenues()
     {
         foreach (var unit in Units)
-            AddLog(LogTypeOf(unit.AdConfig.Type), string.Create(CultureInfo.InvariantCulture, $"Highest {unit.AdConfig.Type} Revenue Ad, {unit.AdConfig.UnitId}, {unit.Revenue}"));
+            AddLog(
+                LogTypeOf(unit.AdConfig.Type),
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"Highest {unit.AdConfig.Type} Revenue Ad, {unit.AdConfig.UnitId}, {unit.Revenue}"
+                )
+            );
     }
 }

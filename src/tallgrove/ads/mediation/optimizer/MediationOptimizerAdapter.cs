@@ -14,7 +14,8 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
     {
         public Action<T>? Callback;
         public string Placement = "";
-        public bool IsPending, IsWaiting;
+        public bool IsPending;
+        public bool IsWaiting;
         public Routine? TimeOut;
 
         public void Begin(Action<T>? callback, string placement) => (Callback, Placement, IsPending) = (callback, placement, true);
@@ -49,19 +50,29 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
 
     private void ConfigureAdOptimizer(string ids, AdType type)
     {
-        foreach (var config in AdOptimizerConfig.Read(ids, type, ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_COUNT),
-            ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_START), ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_MAX)))
+        foreach (
+            var config in AdOptimizerConfig.Read(
+                ids,
+                type,
+                ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_COUNT),
+                ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_START),
+                ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_MAX)
+            )
+        )
         {
             AddLog(LogTypeOf(type), $"{type}, {config.UnitId}");
             if (_optimizerUnits!.ContainsKey(config.UnitId))
                 Logger.Warning(nameof(ConfigureAdOptimizer), $"The id {config.UnitId} stands twice in the lists; the first counts.");
             else
-                _optimizerUnits[config.UnitId] = type == AdType.Rewarded
-                    ? new AdOptimizerRewarded_Mediation(config, this, Network) : new AdOptimizerInterstitial_Mediation(config, this, Network);
+                _optimizerUnits[config.UnitId] =
+                    type == AdType.Rewarded
+                        ? new AdOptimizerRewarded_Mediation(config, this, Network)
+                        : new AdOptimizerInterstitial_Mediation(config, this, Network);
         }
     }
 
     private static string GetRemoteConfigValue(string key) => DataBase.Get<RemoteConfig>(key)?.value ?? "";
+
     private static int ParseRemoteConfigValue(string key) => GetRemoteConfigValue(key).IntValue(-1);
 
     /// <summary>The one that pays most, of those that are loaded.</summary>
@@ -70,7 +81,12 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
     {
         AdOptimizerUnit? best = null;
         for (var i = 0; i < _optimizerUnits?.Count; i++)
-            if (_optimizerUnits.GetAt(i).Value is var unit && (type ?? unit.AdConfig.Type) == unit.AdConfig.Type && unit.IsLoaded && !(unit.Revenue <= best?.Revenue))
+            if (
+                _optimizerUnits.GetAt(i).Value is var unit
+                && (type ?? unit.AdConfig.Type) == unit.AdConfig.Type
+                && unit.IsLoaded
+                && !(unit.Revenue <= best?.Revenue)
+            )
                 best = unit;
         return best;
     }
@@ -79,7 +95,10 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
     {
         AddLog(LogTypeOf(type), $"{type} Load, {(adUnitId.Length == 0 ? "ALL" : adUnitId)}");
         for (var i = 0; i < _optimizerUnits?.Count; i++)
-            if (_optimizerUnits.GetAt(i).Value is var unit && (adUnitId.Length == 0 ? unit.AdConfig.Type == type : unit.AdConfig.UnitId == adUnitId))
+            if (
+                _optimizerUnits.GetAt(i).Value is var unit
+                && (adUnitId.Length == 0 ? unit.AdConfig.Type == type : unit.AdConfig.UnitId == adUnitId)
+            )
                 unit.Load(force: false);
     }
 
@@ -106,6 +125,7 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
     }
 
     public override void HideInterstitial() => _interstitial.End();
+
     public override void CancelInterstitial() => Guard.TellAll(_interstitial.End(), false);
 
     private void Wait<T>(Request<T> request, float seconds, AdType type, Action giveUp)
@@ -180,7 +200,12 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
         else if (best.AdConfig.Type == AdType.Rewarded)
             ShowRewardedVideo(callback, placement, waitUntilLoaded, timeOut);
         else
-            ShowInterstitial(isShown => callback?.Invoke(isShown ? AdManager.Code.REWARED : AdManager.Code.FAIL), placement, waitUntilLoaded, timeOut);
+            ShowInterstitial(
+                isShown => callback?.Invoke(isShown ? AdManager.Code.REWARED : AdManager.Code.FAIL),
+                placement,
+                waitUntilLoaded,
+                timeOut
+            );
     }
 
     private void CancelRewardedVideo(AdManager.Code code) => Guard.TellAll(_rewarded.End(), code);

@@ -5,25 +5,37 @@ public sealed class BidderNetworkSetting
 {
     public sealed class SlotIds
     {
-        [Set] public string Banner = "";
-        [Set] public string Interstitial = "";
-        [Set] public string RewardedVideo = "";
+        [Set]
+        public string Banner = "";
+
+        [Set]
+        public string Interstitial = "";
+
+        [Set]
+        public string RewardedVideo = "";
     }
 
     public sealed class PlatformInfo
     {
-        [Set] public string Id = "";
-        [Set] public SlotIds SlotIds = new();
+        [Set]
+        public string Id = "";
+
+        [Set]
+        public SlotIds SlotIds = new();
     }
 
     private static readonly BidderNetworkSetting s_none = new();
 
-    [Set] private PlatformInfo _aosPlatformInfo = new();
-    [Set] private PlatformInfo _iosPlatformInfo = new();
+    [Set]
+    private PlatformInfo _aosPlatformInfo = new();
+
+    [Set]
+    private PlatformInfo _iosPlatformInfo = new();
 
     private static BidderNetworkSetting? _instance;
 
-    public static BidderNetworkSetting Instance => _instance ??= Assets.Load<BidderNetworkSetting>("Corvane/BidderNetworkSetting") ?? s_none;
+    public static BidderNetworkSetting Instance =>
+        _instance ??= Assets.Load<BidderNetworkSetting>("Corvane/BidderNetworkSetting") ?? s_none;
 
     public static string AppId => Info.Id;
     public static string BannerSlotId => Info.SlotIds.Banner;
@@ -34,13 +46,14 @@ public sealed class BidderNetworkSetting
 
     static BidderNetworkSetting() => Restart.Register(() => _instance = null);
 
-    internal static string SlotOf(EAdFormat format) => format switch
-    {
-        EAdFormat.Banner => BannerSlotId,
-        EAdFormat.Interstitial => InterstitialSlotId,
-        EAdFormat.Rewarded => RewardedVideoSlotId,
-        _ => "",
-    };
+    internal static string SlotOf(EAdFormat format) =>
+        format switch
+        {
+            EAdFormat.Banner => BannerSlotId,
+            EAdFormat.Interstitial => InterstitialSlotId,
+            EAdFormat.Rewarded => RewardedVideoSlotId,
+            _ => "",
+        };
 }
 
 /// <summary>The maker's own adverts: content/Corvane/CvDspSettings. Nobody asks for them yet.</summary>
@@ -48,11 +61,20 @@ public sealed class CvDspSettings
 {
     public const string ResourcesPath = "Corvane/CvDspSettings";
 
-    [Set] public string sdkKey = "";
-    [Set] public string interstitialUnitAndroid = "";
-    [Set] public string interstitialUnitIOS = "";
-    [Set] public string rewardedUnitAndroid = "";
-    [Set] public string rewardedUnitIOS = "";
+    [Set]
+    public string sdkKey = "";
+
+    [Set]
+    public string interstitialUnitAndroid = "";
+
+    [Set]
+    public string interstitialUnitIOS = "";
+
+    [Set]
+    public string rewardedUnitAndroid = "";
+
+    [Set]
+    public string rewardedUnitIOS = "";
 
     private static CvDspSettings? _instance;
 

@@ -54,7 +54,9 @@ public static class AppOpenAdapter
     {
         public bool IsAdAvailable => false;
         public bool IsShowingAd => false;
+
         public void LoadAd() => Log.Info("[Corvane.Ads.AppOpenAdapter.EditorAdapter.LoadAd]");
+
         public void ShowAdIfAvailable() => Log.Info("[Corvane.Ads.AppOpenAdapter.EditorAdapter.ShowAdIfAvailable]");
     }
 }

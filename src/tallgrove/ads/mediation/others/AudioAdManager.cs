@@ -15,6 +15,7 @@ public sealed class AudioAdManager
     static AudioAdManager() => Restart.Register(() => _instance = null);
 
     public void LoadAd() => _adapter?.LoadAd();
+
     public void ShowAdIfAvailable(Action<bool>? callback) => _adapter?.ShowAdIfAvailable(callback);
 }
 

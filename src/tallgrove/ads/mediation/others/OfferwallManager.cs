@@ -36,11 +36,14 @@ public sealed class OfferwallManager : SceneComponent
             _adapter.OnDeactivate();
             _adapter.OnActivate();
         }
-        _adapter.Initialize(() =>
-        {
-            _isInitialized = true;
-            onConnectSuccess?.Invoke();
-        }, onConnectFailed);
+        _adapter.Initialize(
+            () =>
+            {
+                _isInitialized = true;
+                onConnectSuccess?.Invoke();
+            },
+            onConnectFailed
+        );
     }
 
     public void ShowOfferwall(string placementName, Action? onDismiss)
@@ -61,14 +64,17 @@ public sealed class OfferwallManager : SceneComponent
     public void GetCurrencyBalance(Action<string, int>? onBalance, Action<string, int>? onSpendSuccess, Action<string>? onFailed)
     {
         if (IsReady())
-            _adapter!.GetCurrencyBalance((name, balance) =>
-            {
-                onBalance?.Invoke(name, balance);
-                if (balance < 1)
-                    onSpendSuccess?.Invoke(name, balance);
-                else
-                    _adapter.SpendCurrency(balance, onSpendSuccess, onFailed);
-            }, onFailed);
+            _adapter!.GetCurrencyBalance(
+                (name, balance) =>
+                {
+                    onBalance?.Invoke(name, balance);
+                    if (balance < 1)
+                        onSpendSuccess?.Invoke(name, balance);
+                    else
+                        _adapter.SpendCurrency(balance, onSpendSuccess, onFailed);
+                },
+                onFailed
+            );
     }
 
     private bool IsReady()
@@ -79,6 +85,7 @@ public sealed class OfferwallManager : SceneComponent
     }
 
     protected override void OnEnable() => _adapter?.OnActivate();
+
     protected override void OnDisable() => _adapter?.OnDeactivate();
 }
 
@@ -112,6 +119,7 @@ public static class OfferwallAdapter
         }
 
         public void OnActivate() { }
+
         public void OnDeactivate() { }
 
         public void SetUserID(string userID, Action? onSuccess, Action<int, string>? onFailed)

@@ -11,9 +11,12 @@ public sealed partial class IngameRVManager
     private AdsupplyButtonView? _giftButton;
     private AdSupplyEtcDef? _giftDef;
 
-    private static bool CanLend(ERewardType type) => type == ERewardType.BotTrial ? BotManager.CanUseTrial(Chapter.CurrentChapter)
-        : EggCollectorPopup.Instance is not null && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter)
-            && EggCollectManager.GetRVController()?.CanUse(Chapter.CurrentChapter) == true;
+    private static bool CanLend(ERewardType type) =>
+        type == ERewardType.BotTrial
+            ? BotManager.CanUseTrial(Chapter.CurrentChapter)
+            : EggCollectorPopup.Instance is not null
+                && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter)
+                && EggCollectManager.GetRVController()?.CanUse(Chapter.CurrentChapter) == true;
 
     private void WatchForGifts(AdsupplyButtonView template)
     {
@@ -38,13 +41,25 @@ public sealed partial class IngameRVManager
     {
         if (_gift.State != RVRewardInst.EState.Stopped || !AdsHelper.RewardedVideo.IsAdReady || !_giftButton.Exists(out var button))
             return;
-        _giftDef = s_gifts.Where(CanLend).Select(type => StaticsAdSupplyEtc.FindWelcome(type, info)).FirstOrDefault(static def => def is not null);
-        if (_giftDef is not { } gift || RewardManager.GetRewardInfoData(gift.RewardType, gift.Param) is not { } look
-            || !_gift.BeginEtcDisplay(RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0), RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0)))
+        _giftDef = s_gifts
+            .Where(CanLend)
+            .Select(type => StaticsAdSupplyEtc.FindWelcome(type, info))
+            .FirstOrDefault(static def => def is not null);
+        if (
+            _giftDef is not { } gift
+            || RewardManager.GetRewardInfoData(gift.RewardType, gift.Param) is not { } look
+            || !_gift.BeginEtcDisplay(
+                RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0),
+                RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0)
+            )
+        )
             return;
         button.Object.SetActive(true);
-        button.SetGift(ResourceLoader.Load<Sprite>(look.ThumbnailPath), look.NameLocaleKey.Locale(),
-            gift.RewardType == ERewardType.BotTrial ? ERewardedPlacement.AdSupplyBotRV : ERewardedPlacement.AdSupplyEggRV);
+        button.SetGift(
+            ResourceLoader.Load<Sprite>(look.ThumbnailPath),
+            look.NameLocaleKey.Locale(),
+            gift.RewardType == ERewardType.BotTrial ? ERewardedPlacement.AdSupplyBotRV : ERewardedPlacement.AdSupplyEggRV
+        );
         button.SetActive(true);
     }
 

@@ -11,9 +11,19 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     /// <summary>They are told while the makers want to hear of balloons.</summary>
     private static readonly ERewardedPlacement[] ADSUPPLY_PLACEMENTS =
     [
-        ERewardedPlacement.MeatRV, ERewardedPlacement.AmberRV, ERewardedPlacement.PurpleAmberRV, ERewardedPlacement.GemRV, ERewardedPlacement.MutantMeatRV, ERewardedPlacement.LapisRV,
-        ERewardedPlacement.EvolutionStoneRV, ERewardedPlacement.BellRV, ERewardedPlacement.WingRV, ERewardedPlacement.IngameRV, ERewardedPlacement.EggCollectorRV,
-        ERewardedPlacement.AdSupplyEggRV, ERewardedPlacement.AdSupplyBotRV,
+        ERewardedPlacement.MeatRV,
+        ERewardedPlacement.AmberRV,
+        ERewardedPlacement.PurpleAmberRV,
+        ERewardedPlacement.GemRV,
+        ERewardedPlacement.MutantMeatRV,
+        ERewardedPlacement.LapisRV,
+        ERewardedPlacement.EvolutionStoneRV,
+        ERewardedPlacement.BellRV,
+        ERewardedPlacement.WingRV,
+        ERewardedPlacement.IngameRV,
+        ERewardedPlacement.EggCollectorRV,
+        ERewardedPlacement.AdSupplyEggRV,
+        ERewardedPlacement.AdSupplyBotRV,
     ];
 
     private static readonly HashSet<ECurrencyType> s_excluded = Restart.Emptied(new HashSet<ECurrencyType>());
@@ -25,7 +35,8 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     private RVRewardInst? _reward;
     private IngameRVPopup? _popup;
     private FrameCaller? _frames;
-    private bool _isPlaying, _isAdSupplyEvent;
+    private bool _isPlaying;
+    private bool _isAdSupplyEvent;
 
     /// <summary>No balloon comes, or the one that is there.</summary>
     internal static RVRewardInst? Reward => Instance?._reward;
@@ -43,11 +54,15 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     public static void EnableEventMode(ECurrencyType currency, DateTime endsAtUTC) => s_event = (currency, endsAtUTC);
 
     public static void DisableEventMode() => s_event = null;
+
     public static ECurrencyType? GetCurrentEventCurrencyType() => DateTimeHelper.UtcNow < s_event?.EndsAtUTC ? s_event?.Currency : null;
 
     /// <summary>Helpers may come on trial. False: it was not shown, and may be asked again.</summary>
     public static bool ShowBotTrialOffer(AdSupplyEtcDef? def, int chapterId, string showSource = AnalyticsHelper.BotTrial.SHOW_SRC_QUICK) =>
-        !MainScreen.IsHidden && PopupManager.Take<BotTrialPopup, BotTrialPopup.PopupContext>()?.ShowOffer(def, chapterId, ERewardedPlacement.AdSupplyBotRV, showSource: showSource) == true;
+        !MainScreen.IsHidden
+        && PopupManager
+            .Take<BotTrialPopup, BotTrialPopup.PopupContext>()
+            ?.ShowOffer(def, chapterId, ERewardedPlacement.AdSupplyBotRV, showSource: showSource) == true;
 
     static IngameRVManager() => Restart.Register(DisableEventMode);
 
@@ -67,9 +82,13 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         _currencyButton.Init(new AdsupplyButtonView.IngameButtonContext(PlayRV, 1));
         _currencyButton.Object.SetActive(false);
         var isExperiment = RemoteConfigCacher.GetInt(RemoteConfig.ADSP_EXPERIMENT, 0) == 1;
-        _reward = new RVRewardInst(RemoteConfigCacher.GetFloat(RemoteConfig.IG_RV_START_WAIT_DURATION, 0), RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_CURRENCY_DURATION, 0),
-            Choose, isExperiment ? ReadJitter(RemoteConfig.ADSP_REWARD_JITTER, AdSupplyJitter.DEFAULT_REWARD_RANGE) : null,
-            isExperiment ? ReadJitter(RemoteConfig.ADSP_INTERVAL_JITTER, AdSupplyJitter.DEFAULT_INTERVAL_RANGE) : null);
+        _reward = new RVRewardInst(
+            RemoteConfigCacher.GetFloat(RemoteConfig.IG_RV_START_WAIT_DURATION, 0),
+            RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_CURRENCY_DURATION, 0),
+            Choose,
+            isExperiment ? ReadJitter(RemoteConfig.ADSP_REWARD_JITTER, AdSupplyJitter.DEFAULT_REWARD_RANGE) : null,
+            isExperiment ? ReadJitter(RemoteConfig.ADSP_INTERVAL_JITTER, AdSupplyJitter.DEFAULT_INTERVAL_RANGE) : null
+        );
         WatchForGifts(template);
         _frames = FrameCaller.Create(nameof(IngameRVManager), OnUpdate);
         return true;
@@ -96,7 +115,12 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     /// <summary>Its time runs only while the player can see it.</summary>
     private void OnUpdate()
     {
-        if (_isPlaying || !FieldAttention.IsFree || GameManager.CurrentStateKey != GameManagerStateType.InGame || !_currencyButton.Exists(out var button))
+        if (
+            _isPlaying
+            || !FieldAttention.IsFree
+            || GameManager.CurrentStateKey != GameManagerStateType.InGame
+            || !_currencyButton.Exists(out var button)
+        )
             return;
         UpdateGift();
         if (_reward!.Update(Time.Delta))
@@ -115,53 +139,77 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         var currency = _reward.RewardCurrencyType;
         var limit = StaticsIngameRVLimit.GetCurrencyWatchLimit(currency);
         button.Object.SetActive(true);
-        button.SetViewData(currency, _reward.RewardCurrenctAmount, limit < 1 ? "" : $"{LocaleKey.RV_DAILY.Locale()} {limit - _saveData!.GetWatchCount(currency)}/{limit}", GetRewardedPlacement(currency));
+        button.SetViewData(
+            currency,
+            _reward.RewardCurrenctAmount,
+            limit < 1 ? "" : $"{LocaleKey.RV_DAILY.Locale()} {limit - _saveData!.GetWatchCount(currency)}/{limit}",
+            GetRewardedPlacement(currency)
+        );
         button.SetActive(true);
         AnalyticsHelper.Ad.ReachedDisplayPlacement(GetRewardedPlacement(currency), _isAdSupplyEvent ? Describe(_reward) : null);
     }
 
     /// <summary>What an experiment has made of it.</summary>
-    private static Dictionary<string, string> Describe(RVRewardInst reward) => new()
-    {
-        ["value"] = $"{reward.RewardCurrenctAmount}", ["base_value"] = $"{reward.BaseRewardAmount}",
-        ["base_interval_sec"] = reward.BaseIntervalSec.ToString("0.#", CultureInfo.InvariantCulture), ["interval_sec"] = reward.IntervalSec.ToString("0.#", CultureInfo.InvariantCulture),
-    };
+    private static Dictionary<string, string> Describe(RVRewardInst reward) =>
+        new()
+        {
+            ["value"] = $"{reward.RewardCurrenctAmount}",
+            ["base_value"] = $"{reward.BaseRewardAmount}",
+            ["base_interval_sec"] = reward.BaseIntervalSec.ToString("0.#", CultureInfo.InvariantCulture),
+            ["interval_sec"] = reward.IntervalSec.ToString("0.#", CultureInfo.InvariantCulture),
+        };
 
-    private AdSupplyCurrencyDef? Choose() => AdsHelper.RewardedVideo.IsAdReady
-        ? StaticsAdSupplyCurrency.GetRandomDataByWeight(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
-            UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), GetCurrentEventCurrencyType(), IsExcluded)
-        : null;
+    private AdSupplyCurrencyDef? Choose() =>
+        AdsHelper.RewardedVideo.IsAdReady
+            ? StaticsAdSupplyCurrency.GetRandomDataByWeight(
+                RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
+                UserManager.Level,
+                (int)MathF.Ceiling(UserManager.LevelData.Percent * 100),
+                GetCurrentEventCurrencyType(),
+                IsExcluded
+            )
+            : null;
 
-    private bool IsExcluded(ECurrencyType currency) => s_excluded.Contains(currency)
+    private bool IsExcluded(ECurrencyType currency) =>
+        s_excluded.Contains(currency)
         || StaticsIngameRVLimit.GetCurrencyWatchLimit(currency) is >= 0 and var limit && _saveData!.GetWatchCount(currency) >= limit;
 
-    private static ERewardedPlacement GetRewardedPlacement(ECurrencyType currency) => currency switch
-    {
-        ECurrencyType.Meat => ERewardedPlacement.MeatRV,
-        ECurrencyType.Amber => ERewardedPlacement.AmberRV,
-        ECurrencyType.Gem => ERewardedPlacement.GemRV,
-        ECurrencyType.MutantMeat => ERewardedPlacement.MutantMeatRV,
-        ECurrencyType.EvolutionStone => ERewardedPlacement.EvolutionStoneRV,
-        ECurrencyType.PurpleAmber => ERewardedPlacement.PurpleAmberRV,
-        ECurrencyType.Lapis => ERewardedPlacement.LapisRV,
-        ECurrencyType.GoatBell => ERewardedPlacement.BellRV,
-        ECurrencyType.PteroWing => ERewardedPlacement.WingRV,
-        _ => ERewardedPlacement.IngameRV,
-    };
+    private static ERewardedPlacement GetRewardedPlacement(ECurrencyType currency) =>
+        currency switch
+        {
+            ECurrencyType.Meat => ERewardedPlacement.MeatRV,
+            ECurrencyType.Amber => ERewardedPlacement.AmberRV,
+            ECurrencyType.Gem => ERewardedPlacement.GemRV,
+            ECurrencyType.MutantMeat => ERewardedPlacement.MutantMeatRV,
+            ECurrencyType.EvolutionStone => ERewardedPlacement.EvolutionStoneRV,
+            ECurrencyType.PurpleAmber => ERewardedPlacement.PurpleAmberRV,
+            ECurrencyType.Lapis => ERewardedPlacement.LapisRV,
+            ECurrencyType.GoatBell => ERewardedPlacement.BellRV,
+            ECurrencyType.PteroWing => ERewardedPlacement.WingRV,
+            _ => ERewardedPlacement.IngameRV,
+        };
 
     internal void PlayRV()
     {
         if (_isPlaying || _reward is not { IsActive: true } reward)
             return;
-        var (currency, amount, placement) = (reward.RewardCurrencyType, reward.RewardCurrenctAmount, GetRewardedPlacement(reward.RewardCurrencyType));
+        var (currency, amount, placement) = (
+            reward.RewardCurrencyType,
+            reward.RewardCurrenctAmount,
+            GetRewardedPlacement(reward.RewardCurrencyType)
+        );
         _isPlaying = true;
-        AdsHelper.RewardedVideo.Offer(placement, result =>
-        {
-            _isPlaying = false;
-            reward.CompleteDisplay();
-            _currencyButton.Alive()?.SetActive(false);
-            Pay(currency, amount, placement, result);
-        }, () => _isPlaying = false);
+        AdsHelper.RewardedVideo.Offer(
+            placement,
+            result =>
+            {
+                _isPlaying = false;
+                reward.CompleteDisplay();
+                _currencyButton.Alive()?.SetActive(false);
+                Pay(currency, amount, placement, result);
+            },
+            () => _isPlaying = false
+        );
     }
 
     /// <summary>It is on the disk before the page opens. When that closes, it is shown as what was paid.</summary>
@@ -179,7 +227,11 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
             CurrencyManager.SaveImmdiately();
         });
         receipt.SendEvent_RewardClaim();
-        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(EEarnLocationType.ads, placement.ToString(), [new RewardInfo(ERewardType.Currency, (int)currency, amount)]);
+        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(
+            EEarnLocationType.ads,
+            placement.ToString(),
+            [new RewardInfo(ERewardType.Currency, (int)currency, amount)]
+        );
         if (CurrencyKind.Of(currency).Homecoming == EHomecoming.OfEvent)
             HuntingEventCurrencyEarnBridge.RecordAdSupply(amount);
         if (currency.ConvertToEventType(isSpendingEvent: false) is var earned and not EGlobalEventType.Unknown)
@@ -197,7 +249,12 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         void Tell()
         {
             CurrencyHUD.EnableUseAbsorbFx(false);
-            CurrencyManager.Tell(change, amount, receipt.ToGetSource(EEarnLocationType.ads, placement.ToString()), isSaveImmediately: false);
+            CurrencyManager.Tell(
+                change,
+                amount,
+                receipt.ToGetSource(EEarnLocationType.ads, placement.ToString()),
+                isSaveImmediately: false
+            );
             CurrencyHUD.EnableUseAbsorbFx(true);
             RewardHelper.ReserveShowResultView(new RewardInfo(ERewardType.Currency, (int)currency, amount), RESULT_PRIORITY, null);
         }

@@ -5,7 +5,10 @@ namespace Tallgrove.Ads;
 /// <summary>How many balloons of each currency have paid today.</summary>
 public sealed class IngameRVSaveData : SaveDataBase
 {
-    private const string KEY_CURRENCY_RV_SAVE_SEGMENTS = "crs", KEY_DATE_TICKS = "dt", KEY_CURRENCY_TYPE = "ct", KEY_WATCH_COUNT = "wc";
+    private const string KEY_CURRENCY_RV_SAVE_SEGMENTS = "crs";
+    private const string KEY_DATE_TICKS = "dt";
+    private const string KEY_CURRENCY_TYPE = "ct";
+    private const string KEY_WATCH_COUNT = "wc";
     private const string BACKWARD_COMPATIBLE_SAVE_FILE_NAME = "ingame_rv_save_data";
 
     private readonly Dictionary<ECurrencyType, int> _watchCounts = [];
@@ -30,7 +33,13 @@ public sealed class IngameRVSaveData : SaveDataBase
     protected override void OnSave(JsonObject node)
     {
         node[KEY_DATE_TICKS] = Date.Ticks;
-        node[KEY_CURRENCY_RV_SAVE_SEGMENTS] = new JsonArray([.. _watchCounts.Select(static count => new JsonObject { [KEY_CURRENCY_TYPE] = (int)count.Key, [KEY_WATCH_COUNT] = count.Value })]);
+        node[KEY_CURRENCY_RV_SAVE_SEGMENTS] = new JsonArray([
+            .. _watchCounts.Select(static count => new JsonObject
+            {
+                [KEY_CURRENCY_TYPE] = (int)count.Key,
+                [KEY_WATCH_COUNT] = count.Value,
+            }),
+        ]);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)

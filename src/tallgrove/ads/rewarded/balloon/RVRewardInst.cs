@@ -6,20 +6,36 @@ namespace Tallgrove.Ads;
 /// </summary>
 public sealed class RVRewardInst
 {
-    public enum EState { Stopped = 0, InitialWait = 1, Displaying = 3, Interval = 4 }
+    public enum EState
+    {
+        Stopped = 0,
+        InitialWait = 1,
+        Displaying = 3,
+        Interval = 4,
+    }
 
     private const float LEAST_WAIT = 1; // the next choice must not come in the same frame again and again
 
     private readonly Func<AdSupplyCurrencyDef?>? _choose;
-    private readonly AdSupplyJitter.Range? _rewardJitter, _intervalJitter;
-    private float _elapsed, _baseWait, _wait, _nextInterval;
+    private readonly AdSupplyJitter.Range? _rewardJitter;
+    private readonly AdSupplyJitter.Range? _intervalJitter;
+    private float _elapsed;
+    private float _baseWait;
+    private float _wait;
+    private float _nextInterval;
 
     /// <summary>For balloons that somebody else brings.</summary>
     public RVRewardInst() { }
 
     /// <param name="choose">What the next one brings. None: it does not come, and its time passes all the same.</param>
     /// <param name="rewardJitter">None: the table decides, without an experiment.</param>
-    public RVRewardInst(float startWaitDuration, float activeDuration, Func<AdSupplyCurrencyDef?> choose, AdSupplyJitter.Range? rewardJitter, AdSupplyJitter.Range? intervalJitter)
+    public RVRewardInst(
+        float startWaitDuration,
+        float activeDuration,
+        Func<AdSupplyCurrencyDef?> choose,
+        AdSupplyJitter.Range? rewardJitter,
+        AdSupplyJitter.Range? intervalJitter
+    )
     {
         (ActiveDuration, _choose, _rewardJitter, _intervalJitter) = (activeDuration, choose, rewardJitter, intervalJitter);
         Wait(EState.InitialWait, startWaitDuration);
@@ -82,10 +98,17 @@ public sealed class RVRewardInst
         }
         BaseRewardAmount = AdSupplyJitter.GetBaseRewardAmount(def.AmountMin, def.AmountMax, session.RewardMultiplier);
         var amount = Math.Max(1, def.GetRandomAmount());
-        RewardCurrenctAmount = _rewardJitter is { } range ? AdSupplyJitter.GetRewardAmount(BaseRewardAmount, range) : Math.Max(amount, (int)MathF.Round(amount * session.RewardMultiplier));
+        RewardCurrenctAmount = _rewardJitter is { } range
+            ? AdSupplyJitter.GetRewardAmount(BaseRewardAmount, range)
+            : Math.Max(amount, (int)MathF.Round(amount * session.RewardMultiplier));
         (RewardCurrencyType, State, _elapsed) = (def.CurrencyTypeEnum, EState.Displaying, 0);
     }
 
     private void Wait(EState state, float seconds) =>
-        (State, _elapsed, _baseWait, _wait) = (state, 0, seconds, Math.Max(LEAST_WAIT, _intervalJitter is { } range ? AdSupplyJitter.GetInterval(seconds, range) : seconds));
+        (State, _elapsed, _baseWait, _wait) = (
+            state,
+            0,
+            seconds,
+            Math.Max(LEAST_WAIT, _intervalJitter is { } range ? AdSupplyJitter.GetInterval(seconds, range) : seconds)
+        );
 }

@@ -35,7 +35,13 @@ public sealed class StaticsAdSupplyCurrency : StaticsBase<StaticsAdSupplyCurrenc
         GetDataList(group, level, expPercent).FirstOrDefault(def => def.CurrencyTypeEnum == currency);
 
     /// <param name="eventCurrency">What the event counts that is on. None: there is none.</param>
-    public static AdSupplyCurrencyDef? GetRandomDataByWeight(int group, int level, int expPercent, ECurrencyType? eventCurrency, Func<ECurrencyType, bool> isExcluded)
+    public static AdSupplyCurrencyDef? GetRandomDataByWeight(
+        int group,
+        int level,
+        int expPercent,
+        ECurrencyType? eventCurrency,
+        Func<ECurrencyType, bool> isExcluded
+    )
     {
         var picker = Instance._randomPicker;
         picker.Clear();
@@ -50,8 +56,19 @@ public sealed class StaticsAdSupplyCurrency : StaticsBase<StaticsAdSupplyCurrenc
     /// <summary>No row of the table: the amount grows with the player's level.</summary>
     private static AdSupplyCurrencyDef MakeEventDef(int level, ECurrencyType currency)
     {
-        var amount = (int)MathF.Round((RemoteConfigCacher.GetFloat(RemoteConfig.AB_IR_HE_EC_RATIO, 0) * level + 1) * RemoteConfigCacher.GetInt(RemoteConfig.AB_IR_HE_EC_BASE_AMOUNT, 0));
-        return new AdSupplyCurrencyDef(new AdSupplyCurrencyData { currency_type = (int)currency, amount_min = amount, amount_max = amount });
+        var amount = (int)
+            MathF.Round(
+                (RemoteConfigCacher.GetFloat(RemoteConfig.AB_IR_HE_EC_RATIO, 0) * level + 1)
+                    * RemoteConfigCacher.GetInt(RemoteConfig.AB_IR_HE_EC_BASE_AMOUNT, 0)
+            );
+        return new AdSupplyCurrencyDef(
+            new AdSupplyCurrencyData
+            {
+                currency_type = (int)currency,
+                amount_min = amount,
+                amount_max = amount,
+            }
+        );
     }
 }
 
@@ -64,7 +81,8 @@ public sealed class AdSupplyCurrencySessionDef(AdSupplyCurrencySessionData rawDa
     public int RVNextShowTime => _rawData.rv_waiting_time;
 }
 
-public sealed class StaticsAdSupplyCurrencySession : StaticsBase<StaticsAdSupplyCurrencySession, AdSupplyCurrencySessionDef, AdSupplyCurrencySessionData>
+public sealed class StaticsAdSupplyCurrencySession
+    : StaticsBase<StaticsAdSupplyCurrencySession, AdSupplyCurrencySessionDef, AdSupplyCurrencySessionData>
 {
     private const int DEFAULT_SESSION_GROUP_ID = 1;
 
@@ -79,5 +97,6 @@ public sealed class StaticsAdSupplyCurrencySession : StaticsBase<StaticsAdSupply
         return steps.FindLast(step => step.SessionCount <= sessionCount) ?? steps.FirstOrDefault();
     }
 
-    private static List<AdSupplyCurrencySessionDef> StepsOf(int group) => [.. GetAll().Where(def => def.GroupId == group).OrderBy(static def => def.SessionCount)];
+    private static List<AdSupplyCurrencySessionDef> StepsOf(int group) =>
+        [.. GetAll().Where(def => def.GroupId == group).OrderBy(static def => def.SessionCount)];
 }

@@ -10,7 +10,8 @@ public sealed record RVBuffInst(int Order, string BuffName, IRewardBuff RewardBu
 public sealed class RVBuffManager : ManagerBase<RVBuffManager>
 {
     private const int DEFAULT_GROUP_ID = 1;
-    private const string INGAME_RV_BUFF_VIEW_PATH = "RVBuff/IngameRVBuffView", RV_BUFF_EFFECT_VIEW_PATH = "RVBuff/RVBuffEffectView";
+    private const string INGAME_RV_BUFF_VIEW_PATH = "RVBuff/IngameRVBuffView";
+    private const string RV_BUFF_EFFECT_VIEW_PATH = "RVBuff/RVBuffEffectView";
     private const float HAND_ANGLE = 22;
 
     private static readonly Vector3 s_cinematicStartScale = new(2, 2, 1);
@@ -19,7 +20,8 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
     private IngameRVBuffView? _button;
     private RVBuffEffectView? _effect;
     private RVBuffPopup? _popup;
-    private ScheduleTicket? _popupTicket, _lessonTicket;
+    private ScheduleTicket? _popupTicket;
+    private ScheduleTicket? _lessonTicket;
     private bool _isLessonOver;
 
     public static IReadOnlyList<RVBuffInst> RvBuffList => IsInited ? Instance!._buffs : [];
@@ -36,8 +38,16 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
         return sum;
     }
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => !IsInited ? default
-        : new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.RV_BUFF_ZUVI_BLESS.Locale(), EValueUnit.Buff, GetStat(statType));
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        !IsInited
+            ? default
+            : new PlayerStatDetailInfo(
+                EPlayerStatCalculateCategory.Player,
+                (int)statType,
+                LocaleKey.RV_BUFF_ZUVI_BLESS.Locale(),
+                EValueUnit.Buff,
+                GetStat(statType)
+            );
 
     /// <summary>The chapter is there: so is its player, and he shines.</summary>
     public static void SetEffectTf(SceneObject target)
@@ -56,10 +66,13 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
     {
         if (RemoteConfigCacher.GetInt(RemoteConfig.RVBUFF_ENABLE, 0) != 1)
             return true;
-        _buffs = [.. from def in StaticsBuffRV.GetByGroup(RemoteConfigCacher.GetInt(RemoteConfig.RVBUFF_GROUP, DEFAULT_GROUP_ID))
-                     let buff = RewardBuffManager.GetRewardBuff(def.RewardValue)
-                     where buff is not null
-                     select new RVBuffInst(def.Order, def.NameLocaleKey.Locale(), buff)];
+        _buffs =
+        [
+            .. from def in StaticsBuffRV.GetByGroup(RemoteConfigCacher.GetInt(RemoteConfig.RVBUFF_GROUP, DEFAULT_GROUP_ID))
+            let buff = RewardBuffManager.GetRewardBuff(def.RewardValue)
+            where buff is not null
+            select new RVBuffInst(def.Order, def.NameLocaleKey.Locale(), buff),
+        ];
         if (_buffs.Count == 0)
             Logger.Error(nameof(OnPreInit), "BuffRVDatas is null or empty.");
         return true;
@@ -71,7 +84,14 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
             return true;
         var button = _button = Templates.Copy(template);
         button.Init(new IngameRVBuffView.IngameButtonContext(ShowPopup, _buffs));
-        IngameButtonManager.AddButtonContext(EIngameButtonType.CombatBuff, SetActiveButton, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+        IngameButtonManager.AddButtonContext(
+            EIngameButtonType.CombatBuff,
+            SetActiveButton,
+            button.SetAlpha,
+            () => button.RectTransformSelf,
+            s_cinematicStartScale,
+            button
+        );
         RewardBuffManager.RegisterOnChangeBuffCallBack(OnChangeBuff);
         return true;
     }
@@ -112,11 +132,15 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
     {
         _button.Alive()?.Object.SetActive(isActive);
         if (isActive && !HasActivatedRVBuff && _lessonTicket is not { IsValid: true })
-            _lessonTicket = GlobalScheduler.ScheduleLook(() =>
-            {
-                _isLessonOver = false;
-                App.Coroutine(Co_Teach());
-            }, () => _isLessonOver, ESchedulePriority.Medium);
+            _lessonTicket = GlobalScheduler.ScheduleLook(
+                () =>
+                {
+                    _isLessonOver = false;
+                    App.Coroutine(Co_Teach());
+                },
+                () => _isLessonOver,
+                ESchedulePriority.Medium
+            );
     }
 
     /// <summary>A hand leads to the button, and in the popup to the free one.</summary>
@@ -130,27 +154,39 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
 
     private void ShowPopup()
     {
-        if (_popupTicket is { IsValid: true } || _popup is null && !PopupManager.TryCreatePopup(new RVBuffPopup.PopupContext(PlayRV), out _popup))
+        if (
+            _popupTicket is { IsValid: true }
+            || _popup is null && !PopupManager.TryCreatePopup(new RVBuffPopup.PopupContext(PlayRV), out _popup)
+        )
             return;
-        _popupTicket = GlobalScheduler.Schedule(() =>
-        {
-            _popup.Show();
-            foreach (var buff in _buffs)
-                AnalyticsHelper.Ad.ReachedDisplayPlacement(PlacementOf(buff.RewardBuff.BuffType));
-        }, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
+        _popupTicket = GlobalScheduler.Schedule(
+            () =>
+            {
+                _popup.Show();
+                foreach (var buff in _buffs)
+                    AnalyticsHelper.Ad.ReachedDisplayPlacement(PlacementOf(buff.RewardBuff.BuffType));
+            },
+            () => _popup is not { IsShowing: true },
+            ESchedulePriority.Medium
+        );
     }
 
-    internal static ERewardedPlacement PlacementOf(ERewardBuffType type) => type switch
-    {
-        ERewardBuffType.MeatAmount => ERewardedPlacement.MeatBoostRV,
-        ERewardBuffType.AttackDamage => ERewardedPlacement.AttackBoostRV,
-        ERewardBuffType.Exp => ERewardedPlacement.ExpBoostRV,
-        _ => ERewardedPlacement.UnknownBuffRV,
-    };
+    internal static ERewardedPlacement PlacementOf(ERewardBuffType type) =>
+        type switch
+        {
+            ERewardBuffType.MeatAmount => ERewardedPlacement.MeatBoostRV,
+            ERewardBuffType.AttackDamage => ERewardedPlacement.AttackBoostRV,
+            ERewardBuffType.Exp => ERewardedPlacement.ExpBoostRV,
+            _ => ERewardedPlacement.UnknownBuffRV,
+        };
 
-    private static void PlayRV(IRewardBuff buff) => AdsHelper.RewardedVideo.Offer(PlacementOf(buff.BuffType), result =>
-    {
-        RewardBuffManager.ActivateBuff(buff.BuffId, result);
-        AudioHelper.PlaySFX(SoundData.Heal_3);
-    });
+    private static void PlayRV(IRewardBuff buff) =>
+        AdsHelper.RewardedVideo.Offer(
+            PlacementOf(buff.BuffType),
+            result =>
+            {
+                RewardBuffManager.ActivateBuff(buff.BuffId, result);
+                AudioHelper.PlaySFX(SoundData.Heal_3);
+            }
+        );
 }

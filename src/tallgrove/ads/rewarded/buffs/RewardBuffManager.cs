@@ -1,6 +1,14 @@
 namespace Tallgrove.Ads;
 
-public enum ERewardBuffType { Unknown = -1, MeatAmount = 1, AttackDamage = 2, Exp = 3, Speed = 4, CargoCapacity = 5 }
+public enum ERewardBuffType
+{
+    Unknown = -1,
+    MeatAmount = 1,
+    AttackDamage = 2,
+    Exp = 3,
+    Speed = 4,
+    CargoCapacity = 5,
+}
 
 public interface IRewardBuff
 {
@@ -28,20 +36,24 @@ public static class RewardBuffExtensions
     public static double SecondsLeft(this IRewardBuff buff) => Math.Max(0, buff.EndTime - Time.Now);
 
     public static string ToRateText(this float rate) => $"+{MathF.Round(rate * 100)}%";
-    public static Sprite? GetPicture(this ERewardBuffType type, bool isActivated) => ResourceLoader.Load<Sprite>($"RVBuff/{type}_PopUp_ICN_{(isActivated ? "Activated" : "Deactivated")}");
+
+    public static Sprite? GetPicture(this ERewardBuffType type, bool isActivated) =>
+        ResourceLoader.Load<Sprite>($"RVBuff/{type}_PopUp_ICN_{(isActivated ? "Activated" : "Deactivated")}");
 
     /// <summary>What it adds to a stat now.</summary>
-    public static float GetStat(this IRewardBuff? buff, EStatType type) => buff is { IsActivated: true } && StatOf(buff.BuffType) == type ? buff.RateValue : 0;
+    public static float GetStat(this IRewardBuff? buff, EStatType type) =>
+        buff is { IsActivated: true } && StatOf(buff.BuffType) == type ? buff.RateValue : 0;
 
-    private static EStatType? StatOf(ERewardBuffType type) => type switch
-    {
-        ERewardBuffType.MeatAmount => EStatType.Meat_Acquisition_Up,
-        ERewardBuffType.AttackDamage => EStatType.Damage,
-        ERewardBuffType.Exp => EStatType.Exp_Up,
-        ERewardBuffType.Speed => EStatType.Move_Speed,
-        ERewardBuffType.CargoCapacity => EStatType.Capacity,
-        _ => null,
-    };
+    private static EStatType? StatOf(ERewardBuffType type) =>
+        type switch
+        {
+            ERewardBuffType.MeatAmount => EStatType.Meat_Acquisition_Up,
+            ERewardBuffType.AttackDamage => EStatType.Damage,
+            ERewardBuffType.Exp => EStatType.Exp_Up,
+            ERewardBuffType.Speed => EStatType.Move_Speed,
+            ERewardBuffType.CargoCapacity => EStatType.Capacity,
+            _ => null,
+        };
 }
 
 /// <summary>What makes the player better for a while, or for good: each row of the table is one.</summary>

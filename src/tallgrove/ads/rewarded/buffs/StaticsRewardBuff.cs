@@ -31,5 +31,6 @@ public sealed class StaticsBuffRV : StaticsBase<StaticsBuffRV, BuffRVDef, BuffRV
 {
     protected override BuffRVDef GenerateDef(BuffRVData rawData) => new(rawData);
 
-    public static IReadOnlyList<BuffRVDef> GetByGroup(int group) => [.. GetAll().Where(def => def.GroupID == group).OrderBy(static def => def.Order)];
+    public static IReadOnlyList<BuffRVDef> GetByGroup(int group) =>
+        [.. GetAll().Where(def => def.GroupID == group).OrderBy(static def => def.Order)];
 }

@@ -1,17 +1,27 @@
 namespace Tallgrove.Ads;
 
-public enum ECargoRVState { None = 0, AbleWatchAds = 1, BuffActive = 2 }
+public enum ECargoRVState
+{
+    None = 0,
+    AbleWatchAds = 1,
+    BuffActive = 2,
+}
 
 /// <summary>Whose cheeks are nearly full may make them larger for a while, for a video. The bar offers it for a moment only.</summary>
 public sealed class CargoRVManager : ManagerBase<CargoRVManager>
 {
-    private const int MIN_LEVEL = 4, MIN_CAPACITY_UPGRADE_LEVEL = 8, RV_BUFF_ID = 12;
-    private const float MIN_CAPACITY_RATE = 0.8f, NEXT_AVAILABLE_WATCH_ADS_INTERVAL = 180, RV_HIDE_DELAY = 12;
+    private const int MIN_LEVEL = 4;
+    private const int MIN_CAPACITY_UPGRADE_LEVEL = 8;
+    private const int RV_BUFF_ID = 12;
+    private const float MIN_CAPACITY_RATE = 0.8f;
+    private const float NEXT_AVAILABLE_WATCH_ADS_INTERVAL = 180;
+    private const float RV_HIDE_DELAY = 12;
 
     private CargoRVSaveData? _saveData;
     private IRewardBuff? _buff;
     private ECargoRVState _state;
-    private double _nextAvailableWatchAdsAt, _expiredAvailableAdsAt;
+    private double _nextAvailableWatchAdsAt;
+    private double _expiredAvailableAdsAt;
     private CargoRVPopup? _popup;
     private int _shownSeconds;
 
@@ -23,9 +33,19 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
     public static float Minutes => MathF.Floor((Instance?._buff?.DurationSec ?? 0) / 60);
 
     public static float CalculateRemainTime() => (float)(Instance?._buff?.SecondsLeft() ?? 0);
+
     public static float GetStat(EStatType statType) => IsInited ? Instance!._buff.GetStat(statType) : 0;
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => !IsInited ? default
-        : new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.REWARD_BUFF_NAME_CARGO.Locale(), EValueUnit.Buff, GetStat(statType));
+
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        !IsInited
+            ? default
+            : new PlayerStatDetailInfo(
+                EPlayerStatCalculateCategory.Player,
+                (int)statType,
+                LocaleKey.REWARD_BUFF_NAME_CARGO.Locale(),
+                EValueUnit.Buff,
+                GetStat(statType)
+            );
 
     /// <summary>Each frame of play.</summary>
     public static void ShowOn(ResourcesInfoView bar) => Instance?.Show(bar);
@@ -38,12 +58,16 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
         AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.CargoRV);
     }
 
-    internal static void PlayAds() => AdsHelper.RewardedVideo.Offer(ERewardedPlacement.CargoRV, static result =>
-    {
-        Instance!._saveData!.CountVideo();
-        RewardBuffManager.ActivateBuff(RV_BUFF_ID, result);
-        AudioHelper.PlaySFX(SoundData.Heal_3);
-    });
+    internal static void PlayAds() =>
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.CargoRV,
+            static result =>
+            {
+                Instance!._saveData!.CountVideo();
+                RewardBuffManager.ActivateBuff(RV_BUFF_ID, result);
+                AudioHelper.PlaySFX(SoundData.Heal_3);
+            }
+        );
 
     protected override bool OnPreInit()
     {
@@ -54,7 +78,8 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
 
     protected override void OnRelease() => PopupManager.DestroyPopup(ref _popup);
 
-    private static ECargoRVState UpdateState() => Instance is { _buff: not null } manager ? manager._state = manager.FindState() : ECargoRVState.None;
+    private static ECargoRVState UpdateState() =>
+        Instance is { _buff: not null } manager ? manager._state = manager.FindState() : ECargoRVState.None;
 
     private ECargoRVState FindState()
     {
@@ -63,8 +88,12 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
             _nextAvailableWatchAdsAt = Time.Now + NEXT_AVAILABLE_WATCH_ADS_INTERVAL;
             return ECargoRVState.BuffActive;
         }
-        if (VideosLeft == 0 || UserManager.Level < MIN_LEVEL || UserManager.CheekFullness < MIN_CAPACITY_RATE
-            || AbilityManager.GetLevel(EAbilityType.Capacity) < MIN_CAPACITY_UPGRADE_LEVEL)
+        if (
+            VideosLeft == 0
+            || UserManager.Level < MIN_LEVEL
+            || UserManager.CheekFullness < MIN_CAPACITY_RATE
+            || AbilityManager.GetLevel(EAbilityType.Capacity) < MIN_CAPACITY_UPGRADE_LEVEL
+        )
             return ECargoRVState.None;
         if (_state == ECargoRVState.AbleWatchAds)
         {

@@ -1,10 +1,13 @@
 namespace Tallgrove.Ads;
 
-public sealed class CargoRVPopup : PopupBase<CargoRVPopup.PopupContext, CargoRVPopupView, PopupViewEmptyContext, CargoRVPopupView.EEvent>, IAutoPlayable
+public sealed class CargoRVPopup
+    : PopupBase<CargoRVPopup.PopupContext, CargoRVPopupView, PopupViewEmptyContext, CargoRVPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
     protected override string ViewPrefabPath => "CargoRV/CargoRVPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -23,9 +26,14 @@ public sealed class CargoRVPopup : PopupBase<CargoRVPopup.PopupContext, CargoRVP
 
 public sealed partial class CargoRVPopupView : PopupViewBase<PopupViewEmptyContext, CargoRVPopupView.EEvent>
 {
-    public enum EEvent { Click_Close = 0, Click_Get = 1 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+        Click_Get = 1,
+    }
 
-    [Set] private TransitionAnim_Animator? _transitionAnim = null;
+    [Set]
+    private TransitionAnim_Animator? _transitionAnim = null;
 
     private readonly AdOfferExposure _adOfferExposure = new();
 
@@ -39,8 +47,10 @@ public sealed partial class CargoRVPopupView : PopupViewBase<PopupViewEmptyConte
     }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Get ? EEvent.Click_Get : EEvent.Click_Close);
 
     protected override void OnEnable() => _adOfferExposure.Show(nameof(ERewardedPlacement.CargoRV), BTN_Get.Interactable);
+
     protected override void OnDisable() => _adOfferExposure.Hide();
 }

@@ -4,7 +4,8 @@ namespace Tallgrove.Ads;
 
 public sealed class CargoRVSaveData : SaveDataBase
 {
-    private const string KEY_WATCH_ADS_COUNT = "watch_ads_count", KEY_LAST_SHOW_TIME = "last_show_time";
+    private const string KEY_WATCH_ADS_COUNT = "watch_ads_count";
+    private const string KEY_LAST_SHOW_TIME = "last_show_time";
 
     private int _watchAdsCount;
     private DateTime _lastShowTime;
@@ -20,6 +21,9 @@ public sealed class CargoRVSaveData : SaveDataBase
         Save();
     }
 
-    protected override void OnSave(JsonObject node) => (node[KEY_WATCH_ADS_COUNT], node[KEY_LAST_SHOW_TIME]) = (_watchAdsCount, _lastShowTime.Ticks);
-    protected override void OnLoad(JsonObject? node, int loadedVersion) => (_watchAdsCount, _lastShowTime) = (node.Int(KEY_WATCH_ADS_COUNT), node.Ticks(KEY_LAST_SHOW_TIME));
+    protected override void OnSave(JsonObject node) =>
+        (node[KEY_WATCH_ADS_COUNT], node[KEY_LAST_SHOW_TIME]) = (_watchAdsCount, _lastShowTime.Ticks);
+
+    protected override void OnLoad(JsonObject? node, int loadedVersion) =>
+        (_watchAdsCount, _lastShowTime) = (node.Int(KEY_WATCH_ADS_COUNT), node.Ticks(KEY_LAST_SHOW_TIME));
 }

@@ -76,6 +76,7 @@ public abstract class SkillOutbreak(EEffectType effectType) : SkillInst
 public sealed class Skill_FlameDischarge() : SkillOutbreak(EEffectType.Skill_FlameDischarge)
 {
     protected override void OnEnterSkill() => AudioHelper.PlaySFX(SoundData.GQ_SpinoHit1, 0.5f, 0.7491f);
+
     protected override void PlaySounds() => AudioHelper.PlaySFX(SoundData.fire_whoosh_010, 0.5f);
 }
 
@@ -91,7 +92,9 @@ public sealed class Skill_FreezeSpike() : SkillOutbreak(EEffectType.Skill_Freeze
 /// <summary>Stones break out of the ground in a row.</summary>
 public sealed class Skill_StoneEdge : SkillInst
 {
-    private const float EFFECT_ROT_Y = 270, DAMAGE_FORWARD_OFFSET = 11, DAMAGE_RADIUS = 10;
+    private const float EFFECT_ROT_Y = 270;
+    private const float DAMAGE_FORWARD_OFFSET = 11;
+    private const float DAMAGE_RADIUS = 10;
 
     public override EEffectType EffectType => EEffectType.Skill_StoneEdge;
 
@@ -138,7 +141,8 @@ public sealed class Skill_Radioactivity : SkillInst
 /// <summary>A long cut ahead, and a second one.</summary>
 public sealed class Skill_CrescentSlash : SkillInst
 {
-    private const float BOX_FORWARD_OFFSET = 20, SECOND_SLASH_DELAY = 0.3f;
+    private const float BOX_FORWARD_OFFSET = 20;
+    private const float SECOND_SLASH_DELAY = 0.3f;
 
     private static readonly Vector3 BOX = new(4, 20, 40);
 
@@ -164,11 +168,16 @@ public sealed class Skill_CrescentSlash : SkillInst
     }
 }
 
-/// <summary>Something rolls through the ground and comes out further ahead. Whoever is stopped before that has rolled for nothing.</summary>
+/// <summary>
+/// Something rolls through the ground and comes out further ahead. Whoever is stopped before that has rolled for nothing.
+/// </summary>
 public sealed class Skill_Earthquake : SkillInst
 {
     private const EEffectType EFFECT_TYPE_HIT = EEffectType.Skill_Earthquake_Hit;
-    private const float DAMAGE_RADIUS = 12, HIT_EFFECT_Y_OFFSET = 0.5f, HIT_EFFECT_DELAY = 0.8f, EFFECT_SCALE = 2;
+    private const float DAMAGE_RADIUS = 12;
+    private const float HIT_EFFECT_Y_OFFSET = 0.5f;
+    private const float HIT_EFFECT_DELAY = 0.8f;
+    private const float EFFECT_SCALE = 2;
 
     private static readonly Vector3 ROLL_EFFECT_POSITION = new(0, 0, 12);
 
@@ -178,8 +187,11 @@ public sealed class Skill_Earthquake : SkillInst
     public override EEffectType EffectType => EEffectType.Skill_Earthquake_Roll;
 
     protected override void OnInit() => _impact = AddSequence(HIT_EFFECT_DELAY, Land);
+
     protected override void OnEnterSkill() => AudioHelper.PlaySFX(SoundData.Skill_Earthquake);
+
     protected override void OnDoneDuration() => _impact?.Stop();
+
     protected override void OnRelease() => Forget(ref _rollEffect);
 
     public override void PlaySkillEffect()

@@ -10,8 +10,12 @@ public abstract class SkillChain(EEffectType effectType) : SkillInst
 {
     protected const float VOLUME = 0.53f;
 
-    private const float DAMAGE_RADIUS = 30, SKILL_INTERVAL = 0.3f;
-    private const int NEAREST_TARGET_WEIGHT = 160, MIN_WEIGHT = 10, DECREASE_WEIGHT_PER_TARGET = 30, WEIGHT_BY_NEW_TARGET = 60;
+    private const float DAMAGE_RADIUS = 30;
+    private const float SKILL_INTERVAL = 0.3f;
+    private const int NEAREST_TARGET_WEIGHT = 160;
+    private const int MIN_WEIGHT = 10;
+    private const int DECREASE_WEIGHT_PER_TARGET = 30;
+    private const int WEIGHT_BY_NEW_TARGET = 60;
 
     private readonly List<(CharacterBase Enemy, int Weight)> _targets = [];
     private SkillSequence? _bolts;
@@ -76,8 +80,8 @@ public abstract class SkillChain(EEffectType effectType) : SkillInst
     private void SortByDistance(Vector3 centre)
     {
         for (var i = 1; i < _targets.Count; i++)
-            for (var at = i; at > 0 && DistanceOf(at, centre) < DistanceOf(at - 1, centre); at--)
-                (_targets[at], _targets[at - 1]) = (_targets[at - 1], _targets[at]);
+        for (var at = i; at > 0 && DistanceOf(at, centre) < DistanceOf(at - 1, centre); at--)
+            (_targets[at], _targets[at - 1]) = (_targets[at - 1], _targets[at]);
     }
 
     private float DistanceOf(int target, Vector3 centre) => Vector3.DistanceSquared(_targets[target].Enemy.Object.Position, centre);
@@ -107,8 +111,10 @@ public sealed class Skill_ElectricShock() : SkillChain(EEffectType.Skill_Electri
     /// <summary>Never the same twice in a row.</summary>
     protected override void PlayBoltSound()
     {
-        _lastPlayedAudio = _lastPlayedAudio < 0 ? Dice.Range(0, AVAILABLE_AUDIOS.Length)
-            : (_lastPlayedAudio + Dice.Range(1, AVAILABLE_AUDIOS.Length)) % AVAILABLE_AUDIOS.Length;
+        _lastPlayedAudio =
+            _lastPlayedAudio < 0
+                ? Dice.Range(0, AVAILABLE_AUDIOS.Length)
+                : (_lastPlayedAudio + Dice.Range(1, AVAILABLE_AUDIOS.Length)) % AVAILABLE_AUDIOS.Length;
         AudioHelper.PlaySFX(AVAILABLE_AUDIOS[_lastPlayedAudio], VOLUME);
     }
 }

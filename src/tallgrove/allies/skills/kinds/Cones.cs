@@ -5,7 +5,10 @@ namespace Tallgrove.Allies;
 /// <summary>Burns all who stand before its owner's mouth, again and again, until its breath is out.</summary>
 public sealed class Skill_FireBreath : SkillInst
 {
-    private const float CONE_ANGLE = 40, CONE_RADIUS = 20, MAX_ELAPSED_DMG_TIME = 0.5f, VOLUME = 0.53f;
+    private const float CONE_ANGLE = 40;
+    private const float CONE_RADIUS = 20;
+    private const float MAX_ELAPSED_DMG_TIME = 0.5f;
+    private const float VOLUME = 0.53f;
 
     private SkillSequence? _breath;
     private HeldEffect _effect;
@@ -29,10 +32,13 @@ public sealed class Skill_FireBreath : SkillInst
         if (!_owner.Exists(out var owner))
             return SkillSequence.OVER;
         HitCone(owner.Transform.Position, CONE_RADIUS, CONE_ANGLE, SkillDamage);
-        return Effects[0].Duration is > 0 and var longest && (time + 1) * MAX_ELAPSED_DMG_TIME >= longest ? SkillSequence.OVER : MAX_ELAPSED_DMG_TIME;
+        return Effects[0].Duration is > 0 and var longest && (time + 1) * MAX_ELAPSED_DMG_TIME >= longest
+            ? SkillSequence.OVER
+            : MAX_ELAPSED_DMG_TIME;
     }
 
     protected override void OnDoneDuration() => End();
+
     protected override void OnRelease() => End();
 
     private void End()
@@ -46,7 +52,10 @@ public sealed class Skill_FireBreath : SkillInst
 /// <summary>Loses all feathers at once.</summary>
 public sealed class Skill_FeatherBarrage : SkillInst
 {
-    private const float CONE_ANGLE = 40, CONE_RADIUS = 20, DAMAGE_DELAY = 0.25f, CONFETTI_DELAY = 0.5f;
+    private const float CONE_ANGLE = 40;
+    private const float CONE_RADIUS = 20;
+    private const float DAMAGE_DELAY = 0.25f;
+    private const float CONFETTI_DELAY = 0.5f;
 
     private SkillSequence? _hit;
     private HeldEffect _effect;
@@ -54,6 +63,7 @@ public sealed class Skill_FeatherBarrage : SkillInst
     public override EEffectType EffectType => EEffectType.Skill_FeatherBarrage;
 
     protected override void OnInit() => _hit = AddSequence(DAMAGE_DELAY, Land);
+
     protected override void OnEnterSkill() => _hit?.Start();
 
     public override void PlaySkillEffect()
@@ -87,7 +97,10 @@ public sealed class Skill_FeatherBarrage : SkillInst
 /// <summary>A cold breath that arrives a moment later.</summary>
 public sealed class Skill_IceWave : SkillInst
 {
-    private const float CONE_ANGLE = 25, CONE_RADIUS = 15, CONE_ORIGIN_OFFSET = 3, DAMAGE_DELAY = 0.3f;
+    private const float CONE_ANGLE = 25;
+    private const float CONE_RADIUS = 15;
+    private const float CONE_ORIGIN_OFFSET = 3;
+    private const float DAMAGE_DELAY = 0.3f;
 
     private SkillSequence? _hit;
 
@@ -113,7 +126,11 @@ public sealed class Skill_IceWave : SkillInst
 /// <summary>Sings one wave after the other.</summary>
 public sealed class Skill_SirensRoar : SkillInst
 {
-    private const float RECT_WIDTH = 17, RECT_HEIGHT = 10, RECT_LENGTH = 40, RECT_FORWARD_OFFSET = 18, ATTACK_INTERVAL = 0.4f;
+    private const float RECT_WIDTH = 17;
+    private const float RECT_HEIGHT = 10;
+    private const float RECT_LENGTH = 40;
+    private const float RECT_FORWARD_OFFSET = 18;
+    private const float ATTACK_INTERVAL = 0.4f;
 
     private SkillSequence? _waves;
 

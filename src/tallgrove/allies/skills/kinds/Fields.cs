@@ -5,12 +5,16 @@ namespace Tallgrove.Allies;
 /// <summary>Needles fall on whoever stands near the target when it begins, also if they run.</summary>
 public sealed class Skill_NeedleRain : SkillInst
 {
-    private const float DAMAGE_RADIUS = 3, SKILL_INTERVAL = 0.3f, SFX_DELAY = 0.12f, SFX_VOLUME = 0.53f;
+    private const float DAMAGE_RADIUS = 3;
+    private const float SKILL_INTERVAL = 0.3f;
+    private const float SFX_DELAY = 0.12f;
+    private const float SFX_VOLUME = 0.53f;
     private const int STAGES = 100;
 
     private static readonly int[] s_halfTones = [-2, -3, 1, -1, 1];
 
-    private SkillSequence? _rain, _sounds;
+    private SkillSequence? _rain;
+    private SkillSequence? _sounds;
     private List<CharacterBase> _victims = [];
     private float _damage;
 
@@ -47,10 +51,13 @@ public sealed class Skill_NeedleRain : SkillInst
 /// <summary>Light falls on a place ahead, and hurts all who stand in it.</summary>
 public sealed class Skill_LightsVerdict : SkillInst
 {
-    private const float DAMAGE_RADIUS = 15, DAMAGE_INTERVAL = 0.2f, RAIN_SHOOT_ANGLE = 40;
+    private const float DAMAGE_RADIUS = 15;
+    private const float DAMAGE_INTERVAL = 0.2f;
+    private const float RAIN_SHOOT_ANGLE = 40;
 
     private SkillSequence? _light;
-    private HeldEffect _rainEffect, _flooringEffect;
+    private HeldEffect _rainEffect;
+    private HeldEffect _flooringEffect;
     private Vector3 _place;
     private int _ticks;
 
@@ -104,7 +111,11 @@ public sealed class Skill_LightsVerdict : SkillInst
 /// <summary>Grows a flower ahead. It hurts when it comes, and each second while it is open.</summary>
 public sealed class Skill_DeadlyBloom : SkillInst
 {
-    private const float SKILL_RANGE = 10, DAMAGE_RADIUS = 12, BLOOM_DURATION = 2, SUSTAIN_INTERVAL = 1, FINISH_DURATION = 1;
+    private const float SKILL_RANGE = 10;
+    private const float DAMAGE_RADIUS = 12;
+    private const float BLOOM_DURATION = 2;
+    private const float SUSTAIN_INTERVAL = 1;
+    private const float FINISH_DURATION = 1;
 
     private SkillSequence? _life;
     private HeldEffect _flower;
@@ -157,9 +168,22 @@ public sealed class Skill_DeadlyBloom : SkillInst
 /// <summary>Spits two balls of burning honey. Where the second one lands it stays hot for a while.</summary>
 public sealed class Skill_AzakBreath : SkillInst
 {
-    private const float DAMAGE_RADIUS = 22, PROJECTILE_TIME = 0.2f, BREATH_SHOOT_ANGLE = 55, BREATH_DELAY = 1.25f, AMBER_DELAY = 0.5f, SUSTAIN_INTERVAL = 1, VOLUME = 0.4f;
+    private const float DAMAGE_RADIUS = 22;
+    private const float PROJECTILE_TIME = 0.2f;
+    private const float BREATH_SHOOT_ANGLE = 55;
+    private const float BREATH_DELAY = 1.25f;
+    private const float AMBER_DELAY = 0.5f;
+    private const float SUSTAIN_INTERVAL = 1;
+    private const float VOLUME = 0.4f;
 
-    private enum Step { ShootFirst, LandFirst, ShootSecond, LandSecond, Amber }
+    private enum Step
+    {
+        ShootFirst,
+        LandFirst,
+        ShootSecond,
+        LandSecond,
+        Amber,
+    }
 
     private SkillSequence? _breath;
     private HeldEffect _amberEffect;
@@ -175,6 +199,7 @@ public sealed class Skill_AzakBreath : SkillInst
     }
 
     protected override void OnEnterSkill() => AudioHelper.PlaySFX(SoundData.vivedodo_roar_019, VOLUME);
+
     protected override void OnRelease() => Forget(ref _amberEffect);
 
     public override void PlaySkillEffect()
@@ -204,7 +229,10 @@ public sealed class Skill_AzakBreath : SkillInst
 
     private bool Shoot()
     {
-        if (FindGroundAhead(EffectType, BREATH_SHOOT_ANGLE, out _) is not { } place || AnchorOf(EffectType).Alive()?.Position is not { } mouth)
+        if (
+            FindGroundAhead(EffectType, BREATH_SHOOT_ANGLE, out _) is not { } place
+            || AnchorOf(EffectType).Alive()?.Position is not { } mouth
+        )
             return false;
         _place = place;
         if (!IngameObjectPool.Get<Projectile>(EIngameObjectType.Pool_AzakFire).Exists(out var ball))
@@ -243,7 +271,9 @@ public sealed class Skill_AzakBreath : SkillInst
 /// <summary>Throws ornaments, and where they come down a present goes off.</summary>
 public sealed class Skill_TrickyGift : SkillInst
 {
-    private const float SKILL_RANGE = 15, DAMAGE_RADIUS = 7, ORNAMENT_RADIUS = 5;
+    private const float SKILL_RANGE = 15;
+    private const float DAMAGE_RADIUS = 7;
+    private const float ORNAMENT_RADIUS = 5;
     private const int DEFAULT_ORNAMENT_COUNT = 3;
 
     private SkillSequence? _gift;
@@ -256,7 +286,11 @@ public sealed class Skill_TrickyGift : SkillInst
 
     public override void PlaySkillEffect()
     {
-        if (_gift is not { IsRunning: false } gift || !_owner.Exists(out var owner) || !(EffectPool.Get(EffectType) as EffectObject_TrickyGift).Exists(out _effect))
+        if (
+            _gift is not { IsRunning: false } gift
+            || !_owner.Exists(out var owner)
+            || !(EffectPool.Get(EffectType) as EffectObject_TrickyGift).Exists(out _effect)
+        )
             return;
         var tf = owner.Transform;
         _place = PlaceAhead(owner, SKILL_RANGE);

@@ -3,15 +3,16 @@ namespace Tallgrove.Allies;
 internal static class SkillBuffs
 {
     /// <summary>What an effect makes stronger. Those of the first kind last for a while, the others as long as a friend has them.</summary>
-    public static EBuffType TypeOf(ESkillEffectType type) => type switch
-    {
-        ESkillEffectType.Buff_Damage_ByDuration or ESkillEffectType.Buff_AttackDamage => EBuffType.Damage,
-        ESkillEffectType.Buff_AttackSpeed_ByDuration or ESkillEffectType.Buff_AttackSpeed => EBuffType.AttackSpeed,
-        ESkillEffectType.Buff_HP => EBuffType.HP,
-        ESkillEffectType.Buff_MoveSpeed => EBuffType.MoveSpeed,
-        ESkillEffectType.Buff_Capacity => EBuffType.Capacity,
-        _ => EBuffType.Unknown,
-    };
+    public static EBuffType TypeOf(ESkillEffectType type) =>
+        type switch
+        {
+            ESkillEffectType.Buff_Damage_ByDuration or ESkillEffectType.Buff_AttackDamage => EBuffType.Damage,
+            ESkillEffectType.Buff_AttackSpeed_ByDuration or ESkillEffectType.Buff_AttackSpeed => EBuffType.AttackSpeed,
+            ESkillEffectType.Buff_HP => EBuffType.HP,
+            ESkillEffectType.Buff_MoveSpeed => EBuffType.MoveSpeed,
+            ESkillEffectType.Buff_Capacity => EBuffType.Capacity,
+            _ => EBuffType.Unknown,
+        };
 }
 
 /// <summary>Gives the whole team heart.</summary>
@@ -24,7 +25,13 @@ public abstract class SkillRoar(EEffectType effectType) : SkillInst
     {
         foreach (var effect in Effects)
             if (effect.EffectType is ESkillEffectType.Buff_Damage_ByDuration or ESkillEffectType.Buff_AttackSpeed_ByDuration)
-                AllyBuffManagementDataModel.AddBuff(SkillBuffs.TypeOf(effect.EffectType), OwnerId, EValueUnit.Percent, effect.Value, effect.Duration);
+                AllyBuffManagementDataModel.AddBuff(
+                    SkillBuffs.TypeOf(effect.EffectType),
+                    OwnerId,
+                    EValueUnit.Percent,
+                    effect.Value,
+                    effect.Duration
+                );
         AudioHelper.PlaySFX(SoundData.creature_wings_flap, 0.7f);
     }
 
@@ -56,6 +63,7 @@ public sealed class Skill_HealingRoar : SkillInst
     public override EEffectType EffectType => EEffectType.Skill_HealingRoar;
 
     protected override void OnEnterSkill() => HealAround();
+
     public override void PlaySkillEffect() => PlayAttached(EffectType, growsWithLevel: true);
 }
 
@@ -70,7 +78,11 @@ public sealed class Skill_PlayerBuff : SkillInst
 
     public override void ActivateSkill()
     {
-        if (_type != EBuffType.Unknown || Effects.Count == 0 || Effects[0].EffectType is < ESkillEffectType.Buff_AttackDamage or > ESkillEffectType.Buff_Capacity)
+        if (
+            _type != EBuffType.Unknown
+            || Effects.Count == 0
+            || Effects[0].EffectType is < ESkillEffectType.Buff_AttackDamage or > ESkillEffectType.Buff_Capacity
+        )
             return;
         _type = SkillBuffs.TypeOf(Effects[0].EffectType);
         BuffManagementDataModel.AddBuff(EStatCategory.AllyBuff, _type, Effects[0].StatUnit, Hash, Effects[0].Value, isShow: true);

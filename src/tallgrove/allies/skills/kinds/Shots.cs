@@ -58,7 +58,14 @@ public sealed class Skill_GroundCrash() : SkillShot(EEffectType.Skill_GroundCras
     protected override void Fire(Vector3 from, ICharacter target)
     {
         for (var side = -1; side <= 1; side++)
-            Shoot(from, from + Vector3.Transform(_owner!.Transform.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(ROTATE_ANGLE * side))));
+            Shoot(
+                from,
+                from
+                    + Vector3.Transform(
+                        _owner!.Transform.Forward,
+                        Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(ROTATE_ANGLE * side))
+                    )
+            );
         AudioHelper.PlaySFX(SoundData.Skill_GroundCrash);
     }
 }
@@ -66,7 +73,11 @@ public sealed class Skill_GroundCrash() : SkillShot(EEffectType.Skill_GroundCras
 /// <summary>A ball of lightning grows on its owner's head and floats away, through everybody.</summary>
 public sealed class Skill_SparkBall : SkillInst
 {
-    private const float CHARGE_DURATION = 0.5f, BALL_SPEED = 10, BALL_LIVE_TIME = 3.7f, DAMAGE_INTERVAL = 0.2f, SFX_LOOP_VOLUME = 0.25f;
+    private const float CHARGE_DURATION = 0.5f;
+    private const float BALL_SPEED = 10;
+    private const float BALL_LIVE_TIME = 3.7f;
+    private const float DAMAGE_INTERVAL = 0.2f;
+    private const float SFX_LOOP_VOLUME = 0.25f;
 
     private static readonly Vector3 DAMAGE_BOX_HALF = new(3, 7, 3);
 
@@ -74,11 +85,21 @@ public sealed class Skill_SparkBall : SkillInst
     private HeldEffect _ball;
     private AudioPlayInfo _loopSFX;
     private Vector3 _direction;
-    private float _elapsed, _untilDamage;
+    private float _elapsed;
+    private float _untilDamage;
 
     public override EEffectType EffectType => EEffectType.Skill_SparkBall;
 
-    protected override void OnInit() => _flight = AddSequence(step => step switch { 0 => CHARGE_DURATION, 1 => Launch(), _ => Fly() });
+    protected override void OnInit() =>
+        _flight = AddSequence(step =>
+            step switch
+            {
+                0 => CHARGE_DURATION,
+                1 => Launch(),
+                _ => Fly(),
+            }
+        );
+
     protected override void OnRelease() => End();
 
     public override void PlaySkillEffect()

@@ -8,6 +8,7 @@ public abstract class SkillStrike(EEffectType effectType) : SkillInst
     public override EEffectType EffectType => effectType;
 
     protected override void OnEnterSkill() => HitTarget();
+
     public override void PlaySkillEffect() => PlayLeftBehind(EffectType);
 }
 
@@ -48,11 +49,12 @@ public sealed class Skill_RageAttack() : SkillStrike(EEffectType.Skill_RageAttac
 
     private SkillSequence? _sounds;
 
-    protected override void OnInit() => _sounds = AddSequence(static blow =>
-    {
-        AudioHelper.PlaySFX(SoundData.Skill_Spike, 0.8f, SkillSounds.HalfTones(-3));
-        return blow + 1 < BLOWS ? BLOW_INTERVAL : SkillSequence.OVER;
-    });
+    protected override void OnInit() =>
+        _sounds = AddSequence(static blow =>
+        {
+            AudioHelper.PlaySFX(SoundData.Skill_Spike, 0.8f, SkillSounds.HalfTones(-3));
+            return blow + 1 < BLOWS ? BLOW_INTERVAL : SkillSequence.OVER;
+        });
 
     public override void PlaySkillEffect()
     {
@@ -70,8 +72,12 @@ public sealed class Skill_Dig : SkillInst
 
     public override EEffectType EffectType => EEffectType.Skill_Dig;
 
-    protected override void OnInit() => _meat = new DropItemInfo(EDropItemType.Meat, (int)MathF.Ceiling(GetTotalValue(ESkillEffectType.IngameCurrency, 0)),
-        [new DropItemObjInfo(EDropItemType.Meat, EDropItemSize.Small, RESORUCE_COUNT)]);
+    protected override void OnInit() =>
+        _meat = new DropItemInfo(
+            EDropItemType.Meat,
+            (int)MathF.Ceiling(GetTotalValue(ESkillEffectType.IngameCurrency, 0)),
+            [new DropItemObjInfo(EDropItemType.Meat, EDropItemSize.Small, RESORUCE_COUNT)]
+        );
 
     protected override void OnEnterSkill()
     {

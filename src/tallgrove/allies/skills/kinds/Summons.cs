@@ -14,7 +14,10 @@ public sealed class Skill_DragoCrusher : SkillInst
 
     protected override void OnEnterSkill()
     {
-        if (!_owner.Exists(out var owner) || !IngameObjectPool.Get<Skill_DragoHead>(EIngameObjectType.Pool_Skill_DragoHead).Exists(out var head))
+        if (
+            !_owner.Exists(out var owner)
+            || !IngameObjectPool.Get<Skill_DragoHead>(EIngameObjectType.Pool_Skill_DragoHead).Exists(out var head)
+        )
             return;
         head.Object.SetParent(owner.Transform);
         ResetTf(head.Object);
@@ -31,7 +34,9 @@ public sealed class Skill_DragoCrusher : SkillInst
 /// <summary>A second self appears ahead and cuts whoever stood there.</summary>
 public sealed class Skill_MoonlightFlash : SkillInst
 {
-    private const float CLONE_SUMMON_Z_OFFSET = 10, DAMAGE_Z_OFFSET = 20, DAMAGE_RADIUS = 12;
+    private const float CLONE_SUMMON_Z_OFFSET = 10;
+    private const float DAMAGE_Z_OFFSET = 20;
+    private const float DAMAGE_RADIUS = 12;
 
     /// <summary>Each is heard, the last one hurts.</summary>
     private static readonly float[] s_cuts = [0.6f, 0.15f, 0.15f];

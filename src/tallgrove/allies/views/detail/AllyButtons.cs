@@ -3,7 +3,11 @@ namespace Tallgrove.Allies;
 /// <summary>Takes a friend along, or lets it rest. It can always be pressed, and then says what is missing.</summary>
 public sealed partial class AllyEquipButton : UIBase
 {
-    [Set] private Sprite? _activeBG = null, _inactiveBG = null;
+    [Set]
+    private Sprite? _activeBG = null;
+
+    [Set]
+    private Sprite? _inactiveBG = null;
 
     private Action<IAllyInst>? _evtPress;
     private IAllyInst? _ally;
@@ -34,9 +38,17 @@ public sealed partial class AllyEquipButton : UIBase
 /// <summary>The next level and its price. It gleams when there is enough of everything.</summary>
 public sealed partial class AllyUpgradeButton : UIBase
 {
-    [Set] private PriceView _priceView = null!;
-    [Set] private Animator _animator = null!;
-    [Set] private Sprite? _activeBG = null, _inactiveBG = null;
+    [Set]
+    private PriceView _priceView = null!;
+
+    [Set]
+    private Animator _animator = null!;
+
+    [Set]
+    private Sprite? _activeBG = null;
+
+    [Set]
+    private Sprite? _inactiveBG = null;
 
     private Action<IAllyInst>? _evtPress;
     private IAllyInst? _ally;

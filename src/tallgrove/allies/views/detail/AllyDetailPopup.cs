@@ -2,7 +2,14 @@ namespace Tallgrove.Allies;
 
 /// <summary>One friend, alive and large. It only tells what was pressed; whoever owns it acts.</summary>
 public sealed class AllyDetailPopup
-    : PopupBase<AllyDetailPopup.PopupContext, AllyDetailPopupView, AllyDetailPopupView.PopupContext, AllyDetailPopupView.EEvent, AllyDetailPopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        AllyDetailPopup.PopupContext,
+        AllyDetailPopupView,
+        AllyDetailPopupView.PopupContext,
+        AllyDetailPopupView.EEvent,
+        AllyDetailPopup.PopupData
+    >,
+        IAutoPlayable
 {
     private const string WORLD_PATH = "AllyManagement/AllyDetailPopupWorld";
 
@@ -13,7 +20,8 @@ public sealed class AllyDetailPopup
         public Action<IAllyInst>? EvtPressObtainAlly { get; set; }
         public Func<IAllyInst, bool>? CanGuideToObtainAlly { get; set; }
 
-        protected override void OnRelease() => (EvtPressEquip, EvtPressUpgrade, EvtPressObtainAlly, CanGuideToObtainAlly) = (null, null, null, null);
+        protected override void OnRelease() =>
+            (EvtPressEquip, EvtPressUpgrade, EvtPressObtainAlly, CanGuideToObtainAlly) = (null, null, null, null);
     }
 
     public sealed class PopupData : IPopupData
@@ -66,14 +74,15 @@ public sealed class AllyDetailPopup
 
     public void ExplainStones() => View.OnStartEvoStoneOnboarding();
 
-    protected override AllyDetailPopupView.PopupContext GenerateViewContext() => new()
-    {
-        EvtPressEquip = Context.EvtPressEquip,
-        EvtPressUpgrade = Context.EvtPressUpgrade,
-        EvtPressObtainAlly = Context.EvtPressObtainAlly,
-        CanGuideToObtainAlly = Context.CanGuideToObtainAlly,
-        GetWorld = () => _world.Alive(),
-    };
+    protected override AllyDetailPopupView.PopupContext GenerateViewContext() =>
+        new()
+        {
+            EvtPressEquip = Context.EvtPressEquip,
+            EvtPressUpgrade = Context.EvtPressUpgrade,
+            EvtPressObtainAlly = Context.EvtPressObtainAlly,
+            CanGuideToObtainAlly = Context.CanGuideToObtainAlly,
+            GetWorld = () => _world.Alive(),
+        };
 
     protected override void OnEnsureHierarchy(Action<bool> onResult)
     {
@@ -82,18 +91,21 @@ public sealed class AllyDetailPopup
             onResult(true);
             return;
         }
-        ResourceLoader.LoadAsync<AllyDetailPopupWorld>(WORLD_PATH, template =>
-        {
-            if (template.Exists())
+        ResourceLoader.LoadAsync<AllyDetailPopupWorld>(
+            WORLD_PATH,
+            template =>
             {
-                _world = Templates.Copy(template);
-                _world.Object.KeepWhenScenesChange();
-                _world.Object.SetActive(false);
+                if (template.Exists())
+                {
+                    _world = Templates.Copy(template);
+                    _world.Object.KeepWhenScenesChange();
+                    _world.Object.SetActive(false);
+                }
+                else
+                    Log.Error($"[AllyDetailPopup] Failed to load AllyDetailPopupWorld prefab: {WORLD_PATH}");
+                onResult(_world.Exists());
             }
-            else
-                Log.Error($"[AllyDetailPopup] Failed to load AllyDetailPopupWorld prefab: {WORLD_PATH}");
-            onResult(_world.Exists());
-        });
+        );
     }
 
     protected override void OnDestoryHierarchy()
@@ -132,11 +144,13 @@ public sealed class AllyDetailPopup
 
     // ---- for those that play by themselves
 
-    private Button? WantedButton => AllyManagementManager.CanAutoPlayUpgrade(Data.Ally) && !Data.IsInfoOnly && AutoPlayButtonUtil.IsReady(View.UpgradeButton.Button)
-        ? View.UpgradeButton.Button
-        : AutoPlayButtonUtil.FindReady(View, "BTN_OnboardingComplete_1", "BTN_OnboardingComplete_2", "BTN_Close");
+    private Button? WantedButton =>
+        AllyManagementManager.CanAutoPlayUpgrade(Data.Ally) && !Data.IsInfoOnly && AutoPlayButtonUtil.IsReady(View.UpgradeButton.Button)
+            ? View.UpgradeButton.Button
+            : AutoPlayButtonUtil.FindReady(View, "BTN_OnboardingComplete_1", "BTN_OnboardingComplete_2", "BTN_Close");
 
     public override bool IsActive => IsShowing && !AllyManagementManager.IsOnboardingPlaying;
     public override bool IsReady => IsActive && IsShowAnimationComplete && WantedButton.Exists();
+
     public override void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(WantedButton, onDone);
 }

@@ -5,15 +5,29 @@ namespace Tallgrove.Allies;
 /// <summary>A level is a moment: the bar drains, light, a roar, the numbers count up, a new trick flashes.</summary>
 public sealed partial class AllyDetailPopupView
 {
-    private enum EUpgradeAnimationStep { None = 0, Button = 1, Drain = 2, Particle = 3, Stat = 4, Skill = 5, Fill = 6 }
+    private enum EUpgradeAnimationStep
+    {
+        None = 0,
+        Button = 1,
+        Drain = 2,
+        Particle = 3,
+        Stat = 4,
+        Skill = 5,
+        Fill = 6,
+    }
 
-    private const float LEVEL_UP_ALLY_BUTTON_DELAY = 0.2f, LEVEL_UP_ALLY_ANIM_DELAY = 0.3f;
+    private const float LEVEL_UP_ALLY_BUTTON_DELAY = 0.2f;
+    private const float LEVEL_UP_ALLY_ANIM_DELAY = 0.3f;
 
-    [Set] private UIParticle _levelUpParticle = null!;
-    [Set] private Animator _upgradeSlotAnim = null!;
+    [Set]
+    private UIParticle _levelUpParticle = null!;
+
+    [Set]
+    private Animator _upgradeSlotAnim = null!;
 
     private EUpgradeAnimationStep _currentLevelUpStep;
-    private Routine? _coLevelUpAlly, _coExpProgressAnim;
+    private Routine? _coLevelUpAlly;
+    private Routine? _coExpProgressAnim;
 
     private bool IsLevelingUp => _currentLevelUpStep != EUpgradeAnimationStep.None;
 

@@ -10,8 +10,11 @@ public sealed partial class AllyDetailPopupView
 
     private Routine? _coExplain;
 
-    public void OnStartEvoStoneOnboarding() => Explain(RTF_OnboardingMessagePos1, LocaleKey.EVOSTONE_ONBOARDING_DESC1, BTN_OnboardingComplete_1);
-    public void OnProgressEvoStoneOnboarding() => Explain(RTF_OnboardingMessagePos2, LocaleKey.EVOSTONE_ONBOARDING_DESC2, BTN_OnboardingComplete_2);
+    public void OnStartEvoStoneOnboarding() =>
+        Explain(RTF_OnboardingMessagePos1, LocaleKey.EVOSTONE_ONBOARDING_DESC1, BTN_OnboardingComplete_1);
+
+    public void OnProgressEvoStoneOnboarding() =>
+        Explain(RTF_OnboardingMessagePos2, LocaleKey.EVOSTONE_ONBOARDING_DESC2, BTN_OnboardingComplete_2);
 
     public void OnEndEvoStoneOnboarding()
     {

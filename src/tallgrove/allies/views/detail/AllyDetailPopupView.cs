@@ -6,7 +6,11 @@ namespace Tallgrove.Allies;
 /// <summary>One friend, alive and large: how strong, what tricks, and what makes it grow.</summary>
 public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupView.PopupContext, AllyDetailPopupView.EEvent>, IClickable
 {
-    public enum EEvent { None = 0, Click_Close = 1 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+    }
 
     public sealed class PopupContext : IPopupViewContext
     {
@@ -21,22 +25,74 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         public void Release() { }
     }
 
-    private const float SCREEN_RATIO_9_16 = 9f / 16, SCREEN_RATIO_9_21 = 9f / 21, POPUP_HEIGHT_9_16 = 920, POPUP_HEIGHT_9_21 = 1100;
-    private const float SCROLL_VIEW_ORIGINAL_BOTTOM = 285, SCROLL_VIEW_INFO_ONLY_BOTTOM = 215, PAPER_ORIGINAL_BOTTOM = 35, PAPER_INFO_ONLY_BOTTOM = 150;
-    private const float BUTTON_ORIGINAL_POS_Y = -20, BUTTON_INFO_ONLY_POS_Y = 70, ROAR_DELAY = 0.4f;
+    private const float SCREEN_RATIO_9_16 = 9f / 16;
+    private const float SCREEN_RATIO_9_21 = 9f / 21;
+    private const float POPUP_HEIGHT_9_16 = 920;
+    private const float POPUP_HEIGHT_9_21 = 1100;
+    private const float SCROLL_VIEW_ORIGINAL_BOTTOM = 285;
+    private const float SCROLL_VIEW_INFO_ONLY_BOTTOM = 215;
+    private const float PAPER_ORIGINAL_BOTTOM = 35;
+    private const float PAPER_INFO_ONLY_BOTTOM = 150;
+    private const float BUTTON_ORIGINAL_POS_Y = -20;
+    private const float BUTTON_INFO_ONLY_POS_Y = 70;
+    private const float ROAR_DELAY = 0.4f;
 
-    [Set] private CurrencyHUD _meatHUD = null!, _evolutionStoneHUD = null!, _amberHUD = null!;
-    [Set] private RarityLabel _rarityLabel = null!;
-    [Set] private AllyExpProgressBar _progressBar = null!;
-    [Set] private StatView _statView = null!;
-    [Set] private AllyEquipButton _equipBtn = null!;
-    [Set] private AllyUpgradeButton _upgradeBtn = null!;
-    [Set] private SkillDescBubble _skillDescBubble = null!;
-    [Set] private List<SkillIcon> _icons = [];
-    [Set] private SkillInfoView _skillInfoViewPrefab = null!;
-    [Set] private SceneObject _expProgressBar = null!;
-    [Set] private RectTransform _scrollView = null!, _paper = null!, _closeButton = null!;
-    [Set] private Image _allyCardIconBack = null!, _allyCardIcon = null!, _allyCardIconThumbnail = null!, _paperBottomDeco = null!;
+    [Set]
+    private CurrencyHUD _meatHUD = null!;
+
+    [Set]
+    private CurrencyHUD _evolutionStoneHUD = null!;
+
+    [Set]
+    private CurrencyHUD _amberHUD = null!;
+
+    [Set]
+    private RarityLabel _rarityLabel = null!;
+
+    [Set]
+    private AllyExpProgressBar _progressBar = null!;
+
+    [Set]
+    private StatView _statView = null!;
+
+    [Set]
+    private AllyEquipButton _equipBtn = null!;
+
+    [Set]
+    private AllyUpgradeButton _upgradeBtn = null!;
+
+    [Set]
+    private SkillDescBubble _skillDescBubble = null!;
+
+    [Set]
+    private List<SkillIcon> _icons = [];
+
+    [Set]
+    private SkillInfoView _skillInfoViewPrefab = null!;
+
+    [Set]
+    private SceneObject _expProgressBar = null!;
+
+    [Set]
+    private RectTransform _scrollView = null!;
+
+    [Set]
+    private RectTransform _paper = null!;
+
+    [Set]
+    private RectTransform _closeButton = null!;
+
+    [Set]
+    private Image _allyCardIconBack = null!;
+
+    [Set]
+    private Image _allyCardIcon = null!;
+
+    [Set]
+    private Image _allyCardIconThumbnail = null!;
+
+    [Set]
+    private Image _paperBottomDeco = null!;
 
     private PopupContext _context = null!;
     private Rows<SkillInfoView> _skillInfos = null!;
@@ -133,7 +189,10 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         foreach (var counter in (ReadOnlySpan<CurrencyHUD>)[_meatHUD, _amberHUD, _evolutionStoneHUD])
             counter.Object.SetActive(!isInfoOnly);
         _paperBottomDeco.Object.SetActive(!isInfoOnly);
-        _closeButton.AnchoredPosition = _closeButton.AnchoredPosition with { Y = isInfoOnly ? BUTTON_INFO_ONLY_POS_Y : BUTTON_ORIGINAL_POS_Y };
+        _closeButton.AnchoredPosition = _closeButton.AnchoredPosition with
+        {
+            Y = isInfoOnly ? BUTTON_INFO_ONLY_POS_Y : BUTTON_ORIGINAL_POS_Y,
+        };
         _paper.OffsetMin = _paper.OffsetMin with { Y = isInfoOnly ? PAPER_INFO_ONLY_BOTTOM : PAPER_ORIGINAL_BOTTOM };
         _scrollView.OffsetMin = _scrollView.OffsetMin with { Y = isInfoOnly ? SCROLL_VIEW_INFO_ONLY_BOTTOM : SCROLL_VIEW_ORIGINAL_BOTTOM };
         RefreshActionButtonVisibility();
@@ -168,7 +227,9 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _upgradeBtn.Object.SetActive(!_isInfoOnly && isCollected);
         GO_ObtainButton.SetActive(!_isInfoOnly && canObtain);
         GO_CannotObtain.SetActive(!_isInfoOnly && !isCollected && !canObtain);
-        TMP_CannotObtain.Text = (_ally is { RarityType: EAllyRarityType.Mythic } ? LocaleKey.ALLY_IN_COSMIC_EGG : LocaleKey.ALLY_CANNOT_OBTAIN).Locale();
+        TMP_CannotObtain.Text = (
+            _ally is { RarityType: EAllyRarityType.Mythic } ? LocaleKey.ALLY_IN_COSMIC_EGG : LocaleKey.ALLY_CANNOT_OBTAIN
+        ).Locale();
         _equipBtn.Object.SetActive(!_isInfoOnly && (isCollected || canObtain));
         _expProgressBar.SetActive(!_isInfoOnly && (isCollected || canObtain));
         TMP_Obtain.Text = LocaleKey.GET_ALLY.Locale();
@@ -180,11 +241,14 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
     {
         var skills = _ally!.SkillGroup ?? new AllySkillGroup([]);
         RefreshIcons(skills);
-        _skillInfos.Show(skills, (row, skill) =>
-        {
-            row.Init(OnSkillLinkClicked);
-            row.Refresh(skill, _shownLevel >= skill.RequireLevel);
-        });
+        _skillInfos.Show(
+            skills,
+            (row, skill) =>
+            {
+                row.Init(OnSkillLinkClicked);
+                row.Refresh(skill, _shownLevel >= skill.RequireLevel);
+            }
+        );
     }
 
     /// <summary>One icon for each trick that has one. It tells of the last stage reached.</summary>

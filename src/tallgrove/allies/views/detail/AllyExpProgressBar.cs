@@ -6,15 +6,27 @@ namespace Tallgrove.Allies;
 /// <summary>How many cards there are for the next level: blue while some are missing, green when it can go on.</summary>
 public sealed partial class AllyExpProgressBar : UIBase
 {
-    private const float FILL_EFFECT_TIME = 0.2f, FILL_TIME = 0.5f, FILL_TIME_UPGRADABLE = 0.3f;
+    private const float FILL_EFFECT_TIME = 0.2f;
+    private const float FILL_TIME = 0.5f;
+    private const float FILL_TIME_UPGRADABLE = 0.3f;
 
-    [Set] private ProgressView _progressView = null!;
-    [Set] private Curve _fillAnimCurve = new(new(0, 0, 0, 0), new(1, 1, 0, 0));
+    [Set]
+    private ProgressView _progressView = null!;
 
-    private int _cachedCurrent, _cachedMax;
-    private bool _cachedIsUpgradable, _cachedIsMaxLevel;
+    [Set]
+    private Curve _fillAnimCurve = new(new(0, 0, 0, 0), new(1, 1, 0, 0));
 
-    private float Share => _cachedMax < 1 ? _cachedIsMaxLevel ? 1 : 0 : Math.Clamp((float)_cachedCurrent / _cachedMax, 0, 1);
+    private int _cachedCurrent;
+    private int _cachedMax;
+    private bool _cachedIsUpgradable;
+    private bool _cachedIsMaxLevel;
+
+    private float Share =>
+        _cachedMax < 1
+            ? _cachedIsMaxLevel
+                ? 1
+                : 0
+            : Math.Clamp((float)_cachedCurrent / _cachedMax, 0, 1);
 
     /// <param name="immediately">False: the movements below will show it.</param>
     public void SetProgress(int current, int max, bool isUpgradable, bool isMaxLevel, bool immediately)

@@ -5,16 +5,25 @@ namespace Tallgrove.Allies;
 /// <summary>A friend has grown: the old level, a scratch over it, the new one.</summary>
 public sealed partial class AllyLevelUpView : UIBase, IAnimateView<AllyLevelUpView.EAnimationType>
 {
-    public enum EAnimationType { Default = 0, Show = 1, Hide = 2, Idle = 3 }
+    public enum EAnimationType
+    {
+        Default = 0,
+        Show = 1,
+        Hide = 2,
+        Idle = 3,
+    }
 
     private const float ROAR_DELAY = 2;
 
-    [Set] private StatView _statView = null!;
+    [Set]
+    private StatView _statView = null!;
 
-    private Action<IAllyInst>? _evtPressContinue, _evtChangeModel;
+    private Action<IAllyInst>? _evtPressContinue;
+    private Action<IAllyInst>? _evtChangeModel;
     private Action<PreviewAllyModel.EAnimationType>? _evtAnimateModel;
     private IAllyInst? _ally;
-    private Routine? _coAnimate, _coShow;
+    private Routine? _coAnimate;
+    private Routine? _coShow;
 
     public ClipPlayer? ViewAnimation => ANI_Animation;
     public OnboardingInfo Onboarding_TapToContinue => new(BTN_TapToContinue);
@@ -22,8 +31,11 @@ public sealed partial class AllyLevelUpView : UIBase, IAnimateView<AllyLevelUpVi
 
     public void SwapCoroutine(IEnumerator? routine) => this.SwapCoroutine(ref _coAnimate, routine);
 
-    public void Init(Action<IAllyInst>? evtPressContinue, Action<IAllyInst>? evtChangeModel, Action<PreviewAllyModel.EAnimationType>? evtAnimateModel) =>
-        (_evtPressContinue, _evtChangeModel, _evtAnimateModel) = (evtPressContinue, evtChangeModel, evtAnimateModel);
+    public void Init(
+        Action<IAllyInst>? evtPressContinue,
+        Action<IAllyInst>? evtChangeModel,
+        Action<PreviewAllyModel.EAnimationType>? evtAnimateModel
+    ) => (_evtPressContinue, _evtChangeModel, _evtAnimateModel) = (evtPressContinue, evtChangeModel, evtAnimateModel);
 
     /// <summary>Shows what it was before.</summary>
     public void Refresh(IAllyInst ally)

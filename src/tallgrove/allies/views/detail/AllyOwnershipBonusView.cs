@@ -5,12 +5,18 @@ public sealed partial class AllyOwnershipBonusView : UIBase
 {
     public sealed class OwnershipEffectEntry
     {
-        [Set] public EStatType StatType { get; set; } = EStatType.Unknown;
-        [Set] public OwnershipEffectView? View { get; set; }
+        [Set]
+        public EStatType StatType { get; set; } = EStatType.Unknown;
+
+        [Set]
+        public OwnershipEffectView? View { get; set; }
     }
 
-    [Set] private List<OwnershipEffectEntry> _entries = [];
-    [Set] private Label _noneOwnershipEffectView = null!;
+    [Set]
+    private List<OwnershipEffectEntry> _entries = [];
+
+    [Set]
+    private Label _noneOwnershipEffectView = null!;
 
     private Func<EStatType, OwnershipEffectValue>? _getOwnershipStat;
     private Action? _evtPressOnboardingButton;
@@ -40,6 +46,8 @@ public sealed partial class AllyOwnershipBonusView : UIBase
     private static string ToText(OwnershipEffectValue value)
     {
         var (amount, share) = ((int)value.AdditiveValue, (int)MathF.Round(value.MultiplicativeValue * 100));
-        return value.MultiplicativeValue <= 0 ? $"+{amount}" : value.AdditiveValue <= 0 ? $"+{share}%" : $"+{amount}, +{share}%";
+        return value.MultiplicativeValue <= 0 ? $"+{amount}"
+            : value.AdditiveValue <= 0 ? $"+{share}%"
+            : $"+{amount}, +{share}%";
     }
 }

@@ -5,13 +5,25 @@ namespace Tallgrove.Allies;
 /// <summary>A friend: how rare, how strong, how far to the next level.</summary>
 public sealed partial class AllyManagementCard : UIBase
 {
-    public enum EState { Uncollected = 1, Unequipped = 2, Equipped = 3 }
+    public enum EState
+    {
+        Uncollected = 1,
+        Unequipped = 2,
+        Equipped = 3,
+    }
 
-    private const float BACKLIGHT_ORIGIN_SCALE = 1, BACKLIGHT_ANIM_SCALE = 0.02f, BACKLIGHT_ANIM_DURATION = 1.25f;
+    private const float BACKLIGHT_ORIGIN_SCALE = 1;
+    private const float BACKLIGHT_ANIM_SCALE = 0.02f;
+    private const float BACKLIGHT_ANIM_DURATION = 1.25f;
 
-    [Set] private AllyExpProgressBar _progressBar = null!;
-    [Set] private CharacterCard _characterCard = null!;
-    [Set] private SimpleAllyRarityFrame _rarityFrame = null!;
+    [Set]
+    private AllyExpProgressBar _progressBar = null!;
+
+    [Set]
+    private CharacterCard _characterCard = null!;
+
+    [Set]
+    private SimpleAllyRarityFrame _rarityFrame = null!;
 
     private bool _isBacklightAnim;
     private float _backlightTimer;
@@ -24,7 +36,14 @@ public sealed partial class AllyManagementCard : UIBase
         _rarityFrame.Refresh(ally.RarityType);
         GO_Level.SetActive(ally.IsCollected);
         GO_Arrow.SetActive(ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
-        AMT_Animator.SetInt("iState", (int)(!ally.IsCollected ? EState.Uncollected : isInTeam ? EState.Equipped : EState.Unequipped));
+        AMT_Animator.SetInt(
+            "iState",
+            (int)(
+                !ally.IsCollected ? EState.Uncollected
+                : isInTeam ? EState.Equipped
+                : EState.Unequipped
+            )
+        );
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
         TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
         TMP_Power.Text = ally.IsCollected ? ally.CombatPower.ToStringWithUnit() : "";
@@ -36,6 +55,7 @@ public sealed partial class AllyManagementCard : UIBase
 
     /// <summary>It waits for the player's decision.</summary>
     public void StartBacklightAnim() => SetBacklight(true);
+
     public void StopBacklightAnim() => SetBacklight(false);
 
     private void SetBacklight(bool isOn)
@@ -50,6 +70,8 @@ public sealed partial class AllyManagementCard : UIBase
         if (!_isBacklightAnim)
             return;
         _backlightTimer = (_backlightTimer + Time.Delta) % BACKLIGHT_ANIM_DURATION;
-        IMG_BackLight.Object.LocalScale = new Vector3(BACKLIGHT_ORIGIN_SCALE + BACKLIGHT_ANIM_SCALE * MathF.Sin(MathF.Tau * _backlightTimer / BACKLIGHT_ANIM_DURATION));
+        IMG_BackLight.Object.LocalScale = new Vector3(
+            BACKLIGHT_ORIGIN_SCALE + BACKLIGHT_ANIM_SCALE * MathF.Sin(MathF.Tau * _backlightTimer / BACKLIGHT_ANIM_DURATION)
+        );
     }
 }

@@ -7,7 +7,8 @@ namespace Tallgrove.Allies;
 /// <summary>A friend in the collection, or the empty place at the end of a row.</summary>
 public sealed partial class AllyManagementCollectionCardView : UIBase
 {
-    [Set] private AllyManagementCard _card = null!;
+    [Set]
+    private AllyManagementCard _card = null!;
 
     private Action<IAllyInst>? _evtPress;
     private IAllyInst? _ally;
@@ -41,20 +42,44 @@ public sealed partial class AllyManagementCollectionCardView : UIBase
 /// <summary>Everybody: those who have joined, and those who may.</summary>
 public sealed partial class AllyManagementCollectionScrollView : UIBase, IAnimateView<AllyManagementCollectionScrollView.EAnimationType>
 {
-    public enum EAnimationType { Default = 0, Show = 1, Hide = 2 }
+    public enum EAnimationType
+    {
+        Default = 0,
+        Show = 1,
+        Hide = 2,
+    }
 
     private static bool s_isGradeAscending;
 
-    [Set] private int _columnCount = 5;
-    [Set] private SceneObject _ownedRoot = null!, _unownedRoot = null!, _sortArrow = null!;
-    [Set] private Label _ownedCountText = null!, _unownedCountText = null!;
-    [Set] private AllyOwnershipBonusView _ownershipBonusView = null!;
-    [Set] private AllyManagementCollectionCardView _origin = null!;
+    [Set]
+    private int _columnCount = 5;
+
+    [Set]
+    private SceneObject _ownedRoot = null!;
+
+    [Set]
+    private SceneObject _unownedRoot = null!;
+
+    [Set]
+    private SceneObject _sortArrow = null!;
+
+    [Set]
+    private Label _ownedCountText = null!;
+
+    [Set]
+    private Label _unownedCountText = null!;
+
+    [Set]
+    private AllyOwnershipBonusView _ownershipBonusView = null!;
+
+    [Set]
+    private AllyManagementCollectionCardView _origin = null!;
 
     private IReadOnlyDictionary<int, IAllyInst> _allySet = null!;
     private Action<IAllyInst> _evtPressCollectionCard = null!;
     private Func<int, bool>? _isAllyDispatching;
-    private Rows<AllyManagementCollectionCardView> _owned = null!, _unowned = null!;
+    private Rows<AllyManagementCollectionCardView> _owned = null!;
+    private Rows<AllyManagementCollectionCardView> _unowned = null!;
     private Routine? _coAnimate;
 
     public ClipPlayer? ViewAnimation => ANI_Animation;
@@ -71,8 +96,13 @@ public sealed partial class AllyManagementCollectionScrollView : UIBase, IAnimat
         ANI_Animation.ShowEnd($"{EAnimationType.Show}");
     }
 
-    public void Init(IReadOnlyDictionary<int, IAllyInst> allySet, Action<IAllyInst> evtPressCollectionCard, Func<EStatType, OwnershipEffectValue>? getOwnershipStat,
-        Func<int, bool>? isAllyDispatching, Action? evtPressOwnershipInfo)
+    public void Init(
+        IReadOnlyDictionary<int, IAllyInst> allySet,
+        Action<IAllyInst> evtPressCollectionCard,
+        Func<EStatType, OwnershipEffectValue>? getOwnershipStat,
+        Func<int, bool>? isAllyDispatching,
+        Action? evtPressOwnershipInfo
+    )
     {
         (_allySet, _evtPressCollectionCard, _isAllyDispatching) = (allySet, evtPressCollectionCard, isAllyDispatching);
         _ownershipBonusView.Init(getOwnershipStat, evtPressOwnershipInfo);
@@ -122,7 +152,12 @@ public sealed partial class AllyManagementCollectionScrollView : UIBase, IAnimat
     /// <summary>The red dot has called the player for him, and he may stand last of all.</summary>
     public void ScrollToFirstUpgradable()
     {
-        if (_owned.Shown.FirstOrDefault(card => card.Ally is { IsMaxLevel: false, IsUpgradable: true } ally && _isAllyDispatching?.Invoke(ally.ID) != true) is { } card)
+        if (
+            _owned.Shown.FirstOrDefault(card =>
+                card.Ally is { IsMaxLevel: false, IsUpgradable: true } ally && _isAllyDispatching?.Invoke(ally.ID) != true
+            ) is
+            { } card
+        )
             ScrollTo(card);
     }
 
@@ -159,21 +194,35 @@ public sealed partial class AllyManagementCollectionScrollView : UIBase, IAnimat
 /// <summary>Everybody, or the one who waits for a bed.</summary>
 public sealed partial class AllyManagementCollectionView : UIBase
 {
-    [Set] private AllyManagementCollectionScrollView _scrollView = null!;
-    [Set] private AllyManagementSelectionView _selectionView = null!;
+    [Set]
+    private AllyManagementCollectionScrollView _scrollView = null!;
 
-    public void Init(IReadOnlyDictionary<int, IAllyInst> allySet, Action<IAllyInst> evtPressCollectionCard, Action evtPressSelectionCard,
-        Func<EStatType, OwnershipEffectValue>? getOwnershipStat, Func<int, bool>? isAllyDispatching, Action? evtPressOwnershipInfo)
+    [Set]
+    private AllyManagementSelectionView _selectionView = null!;
+
+    public void Init(
+        IReadOnlyDictionary<int, IAllyInst> allySet,
+        Action<IAllyInst> evtPressCollectionCard,
+        Action evtPressSelectionCard,
+        Func<EStatType, OwnershipEffectValue>? getOwnershipStat,
+        Func<int, bool>? isAllyDispatching,
+        Action? evtPressOwnershipInfo
+    )
     {
         _scrollView.Init(allySet, evtPressCollectionCard, getOwnershipStat, isAllyDispatching, evtPressOwnershipInfo);
         _selectionView.Init(evtPressSelectionCard);
     }
 
     public void Release() => _scrollView.Release();
+
     public void Refresh() => _scrollView.Refresh();
+
     public void RefreshAfterLevelUp() => _scrollView.RefreshAfterLevelUp();
+
     public void ScrollToFirstUpgradable() => _scrollView.ScrollToFirstUpgradable();
+
     public OnboardingInfo? Onboarding_CollectionCardView(IAllyInst ally) => _scrollView.Onboarding_CollectionCardView(ally);
+
     public void ShowScrollView() => _scrollView.Animate(AllyManagementCollectionScrollView.EAnimationType.Show);
 
     public void ShowSelectionView(IAllyInst ally)

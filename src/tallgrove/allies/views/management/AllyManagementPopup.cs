@@ -2,7 +2,13 @@ namespace Tallgrove.Allies;
 
 /// <summary>The friends' cave. It changes nothing itself, but calls those who do.</summary>
 public sealed class AllyManagementPopup
-    : PopupBase<AllyManagementPopup.PopupContext, AllyManagementPopupView, AllyManagementPopupView.PopupContext, AllyManagementPopupView.EEvent>, IAutoPlayable
+    : PopupBase<
+        AllyManagementPopup.PopupContext,
+        AllyManagementPopupView,
+        AllyManagementPopupView.PopupContext,
+        AllyManagementPopupView.EEvent
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -20,8 +26,17 @@ public sealed class AllyManagementPopup
         public Func<EStatType, OwnershipEffectValue>? GetOwnershipStat { get; set; }
         public Func<int, bool>? IsAllyDispatching { get; set; }
 
-        protected override void OnRelease() => (EvtSelectAlly, EvtUnlockSlot, EvtEquipAlly, EvtAutoEquipTeam, EvtClose, EvtShowAllyDetailPopup, GetOwnershipStat, IsAllyDispatching) =
-            (null, null, null, null, null, null, null, null);
+        protected override void OnRelease() =>
+            (
+                EvtSelectAlly,
+                EvtUnlockSlot,
+                EvtEquipAlly,
+                EvtAutoEquipTeam,
+                EvtClose,
+                EvtShowAllyDetailPopup,
+                GetOwnershipStat,
+                IsAllyDispatching
+            ) = (null, null, null, null, null, null, null, null);
     }
 
     private TabViewHandler? _tabViewHandler;
@@ -29,19 +44,23 @@ public sealed class AllyManagementPopup
     protected override string ViewPrefabPath => "AllyManagement/AllyManagementPopupView";
 
     public OnboardingInfo? Onboarding_CloseButton => _tabViewHandler?.Onboarding_CloseButton;
-    public OnboardingInfo? Onboarding_SlotView(IAllySlotInst slot) => HasHierarchy ? View.TeamView.Onboarding_SlotView(slot) : null;
-    public OnboardingInfo? Onboarding_CollectionCardView(IAllyInst ally) => HasHierarchy ? View.CollectionView.Onboarding_CollectionCardView(ally) : null;
 
-    protected override AllyManagementPopupView.PopupContext GenerateViewContext() => new()
-    {
-        AllySlots = Context.AllySlots,
-        AllySet = Context.AllySet,
-        EvtPressSlot = OnPressSlot,
-        EvtPressCollectionCard = ShowDetail,
-        EvtPressSelectionCard = EndSelection,
-        GetOwnershipStat = Context.GetOwnershipStat,
-        IsAllyDispatching = Context.IsAllyDispatching,
-    };
+    public OnboardingInfo? Onboarding_SlotView(IAllySlotInst slot) => HasHierarchy ? View.TeamView.Onboarding_SlotView(slot) : null;
+
+    public OnboardingInfo? Onboarding_CollectionCardView(IAllyInst ally) =>
+        HasHierarchy ? View.CollectionView.Onboarding_CollectionCardView(ally) : null;
+
+    protected override AllyManagementPopupView.PopupContext GenerateViewContext() =>
+        new()
+        {
+            AllySlots = Context.AllySlots,
+            AllySet = Context.AllySet,
+            EvtPressSlot = OnPressSlot,
+            EvtPressCollectionCard = ShowDetail,
+            EvtPressSelectionCard = EndSelection,
+            GetOwnershipStat = Context.GetOwnershipStat,
+            IsAllyDispatching = Context.IsAllyDispatching,
+        };
 
     // ---- coming and going
 
@@ -115,7 +134,12 @@ public sealed class AllyManagementPopup
                 Context.EvtClose?.Invoke(false);
                 break;
             case AllyManagementPopupView.EEvent.Click_OwnershipBonusInfo:
-                CommonGuideManager.ShowGuideTextPopup(EGuidePopupMode.OneGuide, LocaleKey.POPUP_ALLY_TAP_INFO_TITLE, LocaleKey.POPUP_ALLY_TAP_INFO_SUBTITLE, LocaleKey.POPUP_ALLY_TAP_INFO_DESC);
+                CommonGuideManager.ShowGuideTextPopup(
+                    EGuidePopupMode.OneGuide,
+                    LocaleKey.POPUP_ALLY_TAP_INFO_TITLE,
+                    LocaleKey.POPUP_ALLY_TAP_INFO_SUBTITLE,
+                    LocaleKey.POPUP_ALLY_TAP_INFO_DESC
+                );
                 break;
             case AllyManagementPopupView.EEvent.Click_AutoEquipTeam:
                 IngameToastMessage.HideImmediately();
@@ -150,15 +174,19 @@ public sealed class AllyManagementPopup
         View.SetCanvasGroupState(interactable: false, blocksRaycasts: true);
         View.CollectionView.PlaySlotEquipAnimation();
         View.TeamView.SetAllShaking(false);
-        View.TeamView.PlaySlotEquipAnimation(slot, () =>
-        {
-            if (Context.EvtEquipAlly?.Invoke(slot, ally) == true)
-                AllyManagementViewController.PlayEquipSound();
-        }, () =>
-        {
-            View.SetCanvasGroupState(interactable: true, blocksRaycasts: true);
-            EndSelection();
-        });
+        View.TeamView.PlaySlotEquipAnimation(
+            slot,
+            () =>
+            {
+                if (Context.EvtEquipAlly?.Invoke(slot, ally) == true)
+                    AllyManagementViewController.PlayEquipSound();
+            },
+            () =>
+            {
+                View.SetCanvasGroupState(interactable: true, blocksRaycasts: true);
+                EndSelection();
+            }
+        );
     }
 
     private void EndSelection()
@@ -173,8 +201,12 @@ public sealed class AllyManagementPopup
     private IAllyInst? GrowthAlly => AllyAutoPlayHelper.FindGrowthAlly(Context.AllySet);
     private Button? CloseButton => AutoPlayButtonUtil.FindReady(View, "BTN_Close", "CloseButton");
 
-    public override bool IsActive => IsShowing && !AllyManagementManager.IsOnboardingPlaying && !PopupManager.GetShowingAutoPlayables().Any(static popup => popup is AllyDetailPopup { IsShowing: true });
-    public override bool IsReady => IsActive && HasAppeared && (GrowthAlly is not null || _tabViewHandler is not null || CloseButton.Exists());
+    public override bool IsActive =>
+        IsShowing
+        && !AllyManagementManager.IsOnboardingPlaying
+        && !PopupManager.GetShowingAutoPlayables().Any(static popup => popup is AllyDetailPopup { IsShowing: true });
+    public override bool IsReady =>
+        IsActive && HasAppeared && (GrowthAlly is not null || _tabViewHandler is not null || CloseButton.Exists());
 
     public override void AutoPlay(Action? onDone)
     {
@@ -190,5 +222,6 @@ public static class AllyAutoPlayHelper
 {
     /// <summary>Whoever is new, and then whoever can grow.</summary>
     public static IAllyInst? FindGrowthAlly(IReadOnlyDictionary<int, IAllyInst>? allySet) =>
-        allySet?.Values.FirstOrDefault(static ally => ally is { IsCollected: true, IsNew: true }) ?? allySet?.Values.FirstOrDefault(AllyManagementManager.CanAutoPlayUpgrade);
+        allySet?.Values.FirstOrDefault(static ally => ally is { IsCollected: true, IsNew: true })
+        ?? allySet?.Values.FirstOrDefault(AllyManagementManager.CanAutoPlayUpgrade);
 }

@@ -6,7 +6,13 @@ namespace Tallgrove.Allies;
 /// <summary>On top who comes along, in the cave how they live, below it everybody.</summary>
 public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManagementPopupView.PopupContext, AllyManagementPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Close = 1, Click_OwnershipBonusInfo = 2, Click_AutoEquipTeam = 3 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_OwnershipBonusInfo = 2,
+        Click_AutoEquipTeam = 3,
+    }
 
     public sealed class PopupContext : IPopupViewContext
     {
@@ -21,15 +27,31 @@ public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManageme
         public void Release() { }
     }
 
-    private const float PREVIEW_MIN_RATIO = 0.36f, PREVIEW_DEFAULT_RATIO = 0.56f, PREVIEW_MAX_RATIO = 1.1f;
-    private const float PREVIEW_MIN_YHEIGHT = 600, PREVIEW_DEFAULT_YHEIGHT = 290, PREVIEW_DEFAULT_SIZE = 1024, PREVIEW_MAX_SIZE = 1420;
+    private const float PREVIEW_MIN_RATIO = 0.36f;
+    private const float PREVIEW_DEFAULT_RATIO = 0.56f;
+    private const float PREVIEW_MAX_RATIO = 1.1f;
+    private const float PREVIEW_MIN_YHEIGHT = 600;
+    private const float PREVIEW_DEFAULT_YHEIGHT = 290;
+    private const float PREVIEW_DEFAULT_SIZE = 1024;
+    private const float PREVIEW_MAX_SIZE = 1420;
 
-    [Set] private AllyManagementTeamView _teamView = null!;
-    [Set] private AllyManagementCollectionView _collectionView = null!;
-    [Set] private CombatInfoView _combatInfoView = null!;
-    [Set] private RectTransform _previewRT = null!;
-    [Set] private SimpleSafeArea _safeArea = null!;
-    [Set] private AllyCaveSlotTouchView _caveSlotTouchViewOrigin = null!;
+    [Set]
+    private AllyManagementTeamView _teamView = null!;
+
+    [Set]
+    private AllyManagementCollectionView _collectionView = null!;
+
+    [Set]
+    private CombatInfoView _combatInfoView = null!;
+
+    [Set]
+    private RectTransform _previewRT = null!;
+
+    [Set]
+    private SimpleSafeArea _safeArea = null!;
+
+    [Set]
+    private AllyCaveSlotTouchView _caveSlotTouchViewOrigin = null!;
 
     private AllyCaveSlotTouchOverlay? _caveSlotTouchOverlay;
 
@@ -39,8 +61,14 @@ public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManageme
     protected override void OnInit(PopupContext viewContext)
     {
         _teamView.Init(viewContext.AllySlots, viewContext.AllySet, viewContext.EvtPressSlot);
-        _collectionView.Init(viewContext.AllySet, viewContext.EvtPressCollectionCard, viewContext.EvtPressSelectionCard, viewContext.GetOwnershipStat,
-            viewContext.IsAllyDispatching, () => DoEvent(EEvent.Click_OwnershipBonusInfo));
+        _collectionView.Init(
+            viewContext.AllySet,
+            viewContext.EvtPressCollectionCard,
+            viewContext.EvtPressSelectionCard,
+            viewContext.GetOwnershipStat,
+            viewContext.IsAllyDispatching,
+            () => DoEvent(EEvent.Click_OwnershipBonusInfo)
+        );
         _combatInfoView.Init();
         _caveSlotTouchOverlay = new AllyCaveSlotTouchOverlay(_previewRT, _caveSlotTouchViewOrigin);
         _caveSlotTouchOverlay.Init(viewContext.AllySlots, slot => viewContext.EvtPressCollectionCard(viewContext.AllySet[slot.AllyID]));
@@ -63,7 +91,9 @@ public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManageme
     }
 
     public void AlignCaveSlotTouchViews(IReadOnlyList<Vector2> positions) => _caveSlotTouchOverlay!.SetViewportPositions(positions);
+
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public void OnClickAutoEquipTeam() => DoEvent(EEvent.Click_AutoEquipTeam);
 
     public override IEnumerator Co_Appear()
@@ -79,6 +109,7 @@ public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManageme
     }
 
     public override void AppearWithSkip() => ANI_Animation.ShowEnd("Show");
+
     public override void DisappearWithSkip() => ANI_Animation.ShowEnd("Hide");
 
     /// <summary>The cave is seen whole between the beds and the collection, on narrow and wide screens.</summary>
@@ -89,7 +120,10 @@ public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManageme
         var wide = Math.Clamp((ratio - PREVIEW_DEFAULT_RATIO) / (PREVIEW_MAX_RATIO - PREVIEW_DEFAULT_RATIO), 0, 1);
         _previewRT.SizeDelta = new Vector2(float.Lerp(PREVIEW_DEFAULT_SIZE, PREVIEW_MAX_SIZE, wide));
         var covered = CanvasSize.Y - _safeArea.SizeDelta.Y - _safeArea.AnchoredPosition.Y;
-        _previewRT.AnchoredPosition = _previewRT.AnchoredPosition with { Y = float.Lerp(PREVIEW_DEFAULT_YHEIGHT, PREVIEW_MIN_YHEIGHT, narrow) - covered };
+        _previewRT.AnchoredPosition = _previewRT.AnchoredPosition with
+        {
+            Y = float.Lerp(PREVIEW_DEFAULT_YHEIGHT, PREVIEW_MIN_YHEIGHT, narrow) - covered,
+        };
         _caveSlotTouchOverlay!.ApplyPositions();
     }
 }
@@ -97,7 +131,8 @@ public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManageme
 /// <summary>Puts the strongest friends into the beds. A dot says that this would change something.</summary>
 public sealed partial class AllyAutoSetButtonView : UIBase
 {
-    [Set] private SceneObject _redDot = null!;
+    [Set]
+    private SceneObject _redDot = null!;
 
     protected override void OnEnable()
     {

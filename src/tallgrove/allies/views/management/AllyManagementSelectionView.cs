@@ -24,10 +24,17 @@ public sealed partial class AllyManagementSelectionCard : UIBase
 {
     private const float FADE_TIME = 0.3f;
 
-    [Set] private AllyManagementCard _card = null!;
-    [Set] private RectTransform _rectTransform = null!;
-    [Set] private CanvasGroup _canvasGroup = null!;
-    [Set] private Curve _expandCurve = new(new(0, 1), new(1, 1.4f));
+    [Set]
+    private AllyManagementCard _card = null!;
+
+    [Set]
+    private RectTransform _rectTransform = null!;
+
+    [Set]
+    private CanvasGroup _canvasGroup = null!;
+
+    [Set]
+    private Curve _expandCurve = new(new(0, 1), new(1, 1.4f));
 
     private Action? _evtPress;
     private Routine? _coSlotEquipAnim;
@@ -42,14 +49,22 @@ public sealed partial class AllyManagementSelectionCard : UIBase
     }
 
     public void StartChangeMode() => SetChangeMode(true);
+
     public void StopChangeMode() => SetChangeMode(false);
 
     /// <summary>It goes to its bed, and stays unseen until the next one waits.</summary>
-    public void PlaySlotEquipAnimation() => this.SwapCoroutine(ref _coSlotEquipAnim, ViewUtil.Run(FADE_TIME, share =>
-    {
-        _rectTransform.Object.LocalScale = new Vector3(_expandCurve.At(share));
-        _canvasGroup.Alpha = 1 - share;
-    }));
+    public void PlaySlotEquipAnimation() =>
+        this.SwapCoroutine(
+            ref _coSlotEquipAnim,
+            ViewUtil.Run(
+                FADE_TIME,
+                share =>
+                {
+                    _rectTransform.Object.LocalScale = new Vector3(_expandCurve.At(share));
+                    _canvasGroup.Alpha = 1 - share;
+                }
+            )
+        );
 
     public override void OnButtonEvent(Button button) => _evtPress?.Invoke();
 
@@ -66,15 +81,22 @@ public sealed partial class AllyManagementSelectionCard : UIBase
 /// <summary>Who shall make room? The friend waits here until a bed above is pressed.</summary>
 public sealed partial class AllyManagementSelectionView : UIBase, IAnimateView<AllyManagementSelectionView.EAnimationType>
 {
-    public enum EAnimationType { Default = 0, Show = 1, Hide = 2 }
+    public enum EAnimationType
+    {
+        Default = 0,
+        Show = 1,
+        Hide = 2,
+    }
 
-    [Set] private AllyManagementSelectionCard _selectionCard = null!;
+    [Set]
+    private AllyManagementSelectionCard _selectionCard = null!;
 
     private Routine? _coAnimate;
 
     public ClipPlayer? ViewAnimation => ANI_Animation;
 
     public void SwapCoroutine(IEnumerator? routine) => this.SwapCoroutine(ref _coAnimate, routine);
+
     public void Init(Action evtPressSelectionCard) => _selectionCard.Init(evtPressSelectionCard);
 
     public void Refresh(IAllyInst ally)
@@ -84,5 +106,6 @@ public sealed partial class AllyManagementSelectionView : UIBase, IAnimateView<A
     }
 
     public void Hide() => _selectionCard.StopChangeMode();
+
     public void PlaySlotEquipAnimation() => _selectionCard.PlaySlotEquipAnimation();
 }

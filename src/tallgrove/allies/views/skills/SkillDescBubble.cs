@@ -5,10 +5,19 @@ namespace Tallgrove.Allies;
 /// <summary>Tells what a trick does, and grows out of it.</summary>
 public sealed partial class SkillDescBubble : UIBase
 {
-    private const float MIN_BUBBLE_HEIGHT = 80, BUBBLE_HEIGHT_OFFSET = 30, MARGIN = 10;
+    private const float MIN_BUBBLE_HEIGHT = 80;
+    private const float BUBBLE_HEIGHT_OFFSET = 30;
+    private const float MARGIN = 10;
     private static readonly Colour s_highlight = Colour.Parse("#EBB605");
 
-    [Set] private RectTransform _RTF_Self = null!, _RTF_Bubble = null!, _RTF_Tail = null!;
+    [Set]
+    private RectTransform _RTF_Self = null!;
+
+    [Set]
+    private RectTransform _RTF_Bubble = null!;
+
+    [Set]
+    private RectTransform _RTF_Tail = null!;
 
     private SkillDef? _data;
     private float _besideTip;
@@ -40,9 +49,18 @@ public sealed partial class SkillDescBubble : UIBase
     {
         TMP_Name.Text = skill.NameLocale;
         TMP_Desc.Text = string.Format(null, skill.SkillDescLocale, SkillDescription.GetArguments(skill.NameLocale, skill, ToText));
-        _RTF_Bubble.Height = Math.Max(MIN_BUBBLE_HEIGHT, TMP_Name.PreferredSize.Y + TMP_Desc.PreferredSizeIn(TMP_Desc.Object.Rect!.Width).Y + BUBBLE_HEIGHT_OFFSET);
+        _RTF_Bubble.Height = Math.Max(
+            MIN_BUBBLE_HEIGHT,
+            TMP_Name.PreferredSize.Y + TMP_Desc.PreferredSizeIn(TMP_Desc.Object.Rect!.Width).Y + BUBBLE_HEIGHT_OFFSET
+        );
     }
 
-    private static string ToText(SkillEffectInfoDef effect) => SkillDescription.InColour(
-        SkillDescription.ToText(effect, effect.ValueUnitType == (int)EValueUnit.Value ? MathF.Floor(effect.EffectValue) : effect.EffectValue), s_highlight);
+    private static string ToText(SkillEffectInfoDef effect) =>
+        SkillDescription.InColour(
+            SkillDescription.ToText(
+                effect,
+                effect.ValueUnitType == (int)EValueUnit.Value ? MathF.Floor(effect.EffectValue) : effect.EffectValue
+            ),
+            s_highlight
+        );
 }

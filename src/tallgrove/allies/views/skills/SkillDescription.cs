@@ -20,16 +20,20 @@ internal static class SkillDescription
     }
 
     /// <summary>2 or 12%.</summary>
-    public static string ToText(SkillEffectInfoDef effect, float value) => effect.ValueUnitType == (int)EValueUnit.Value
-        ? MathF.Round(value).ToString(CultureInfo.InvariantCulture)
-        : string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100)}%");
+    public static string ToText(SkillEffectInfoDef effect, float value) =>
+        effect.ValueUnitType == (int)EValueUnit.Value
+            ? MathF.Round(value).ToString(CultureInfo.InvariantCulture)
+            : string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100)}%");
 
     public static string InColour(string text, Colour colour) => $"<color={colour}>{text}</color>";
 
     /// <summary>What this stage of a skill adds to the one before, where that is how it is told.</summary>
     public static float GetShownValue(SkillDef skill, SkillEffectInfoDef effect)
     {
-        if (StaticsSkillLocaleType.Get((int)effect.EffectType) is not { IsRelative: true } || StaticsSkill.GetDef(skill.ID - 1)?.EffectInfoGroup is not { } previous)
+        if (
+            StaticsSkillLocaleType.Get((int)effect.EffectType) is not { IsRelative: true }
+            || StaticsSkill.GetDef(skill.ID - 1)?.EffectInfoGroup is not { } previous
+        )
             return effect.EffectValue;
         foreach (var old in previous)
             if (old.Order == effect.Order)

@@ -7,7 +7,8 @@ public sealed partial class SkillIcon : UIBase
 {
     internal const float CLICK_Y_OFFSET = 0.25f;
 
-    [Set] private RectTransform _RTF_Self = null!;
+    [Set]
+    private RectTransform _RTF_Self = null!;
 
     private Action<SkillDef, Vector2>? _onClick;
 

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Tallgrove.Allies;
 
 /// <summary>A panel that moves by clips, which are called like the members of <typeparamref name="T"/>.</summary>
-public interface IAnimateView<T> where T : struct, Enum
+public interface IAnimateView<T>
+    where T : struct, Enum
 {
     ClipPlayer? ViewAnimation { get; }
 
@@ -18,10 +19,11 @@ public static class AnimateViewExtension
 {
     private static readonly LogClassPrinter _logger = new("AnimateViewExtension", "13af32");
 
-    public static void Animate<T>(this IAnimateView<T> animateView, T clip, Action? doneCallback = null) where T : struct, Enum =>
-        animateView.SwapCoroutine(Co_Animate(animateView, clip, doneCallback));
+    public static void Animate<T>(this IAnimateView<T> animateView, T clip, Action? doneCallback = null)
+        where T : struct, Enum => animateView.SwapCoroutine(Co_Animate(animateView, clip, doneCallback));
 
-    private static IEnumerator Co_Animate<T>(IAnimateView<T> view, T clip, Action? doneCallback) where T : struct, Enum
+    private static IEnumerator Co_Animate<T>(IAnimateView<T> view, T clip, Action? doneCallback)
+        where T : struct, Enum
     {
         if (!view.ViewAnimation.Exists(out var player))
         {

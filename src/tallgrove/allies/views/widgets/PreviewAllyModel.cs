@@ -5,11 +5,25 @@ namespace Tallgrove.Allies;
 /// <summary>Holds one friend where a camera films it.</summary>
 public sealed class PreviewAllyModel : BehaviourBase
 {
-    public enum EAnimationType { Unknown = -1, Idle = 1, Roar = 2 }
+    public enum EAnimationType
+    {
+        Unknown = -1,
+        Idle = 1,
+        Roar = 2,
+    }
 
-    private static readonly (Vector3 Position, Vector3 Turn, float Scale) s_raptor = (default, default, 1), s_dragon = (new Vector3(0, 0.1f, 0.4f), new Vector3(15, 0, 0), 1.2f);
+    private static readonly (Vector3 Position, Vector3 Turn, float Scale) s_raptor = (default, default, 1);
+    private static readonly (Vector3 Position, Vector3 Turn, float Scale) s_dragon = (
+        new Vector3(0, 0.1f, 0.4f),
+        new Vector3(15, 0, 0),
+        1.2f
+    );
 
-    [Set] private AnimationController? _raptorAniController = null, _dragonAniController = null;
+    [Set]
+    private AnimationController? _raptorAniController = null;
+
+    [Set]
+    private AnimationController? _dragonAniController = null;
 
     private RaptorModel? _model;
 

@@ -6,8 +6,17 @@ namespace Tallgrove.Allies;
 /// <summary>What something costs, as wide as it is.</summary>
 public sealed partial class PriceView : UIBase
 {
-    [Set] private RectTransform _rtfSelf = null!, _rtfIcon = null!, _rtfText = null!;
-    [Set] private float _spacing = 0;
+    [Set]
+    private RectTransform _rtfSelf = null!;
+
+    [Set]
+    private RectTransform _rtfIcon = null!;
+
+    [Set]
+    private RectTransform _rtfText = null!;
+
+    [Set]
+    private float _spacing = 0;
 
     public ECurrencyType CurrencyType { get; private set; } = ECurrencyType.Unknown;
     public int Value { get; private set; }

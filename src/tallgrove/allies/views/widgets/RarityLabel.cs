@@ -5,11 +5,15 @@ public sealed partial class RarityLabel : UIBase
 {
     public sealed class RarityViewData
     {
-        [Set] public EAllyRarityType RarityType { get; set; } = EAllyRarityType.Unknown;
-        [Set] public Sprite? FrameSprite { get; set; }
+        [Set]
+        public EAllyRarityType RarityType { get; set; } = EAllyRarityType.Unknown;
+
+        [Set]
+        public Sprite? FrameSprite { get; set; }
 
         /// <summary>Only this rarity has it.</summary>
-        [Set] public SceneObject? ExclusiveObject { get; set; }
+        [Set]
+        public SceneObject? ExclusiveObject { get; set; }
     }
 
     private readonly record struct Colours(Colour Deco, Colour Power, Colour Back, Colour Text);
@@ -24,7 +28,8 @@ public sealed partial class RarityLabel : UIBase
         [EAllyRarityType.Mythic] = Of("#845120 #7C2919 #5F1F13 #8D4A04"),
     };
 
-    [Set] private List<RarityViewData> _rarityViewDatas = [];
+    [Set]
+    private List<RarityViewData> _rarityViewDatas = [];
 
     /// <summary>Whose stage it is, the owner writes here.</summary>
     public Label AllyNameText => TMP_Name;
@@ -44,5 +49,8 @@ public sealed partial class RarityLabel : UIBase
             data.ExclusiveObject.Alive()?.SetActive(data.RarityType == rarityType);
     }
 
-    private static Colours Of(string colours) => colours.Split(' ') is var each ? new(Colour.Parse(each[0]), Colour.Parse(each[1]), Colour.Parse(each[2]), Colour.Parse(each[3])) : default;
+    private static Colours Of(string colours) =>
+        colours.Split(' ') is var each
+            ? new(Colour.Parse(each[0]), Colour.Parse(each[1]), Colour.Parse(each[2]), Colour.Parse(each[3]))
+            : default;
 }

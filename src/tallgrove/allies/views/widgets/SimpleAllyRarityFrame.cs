@@ -5,15 +5,19 @@ public sealed class SimpleAllyRarityFrame : BehaviourBase
 {
     public sealed class FrameInfo
     {
-        [Set] private EAllyRarityType _rarityType = EAllyRarityType.Unknown;
-        [Set] private SceneObject? _go = null;
+        [Set]
+        private EAllyRarityType _rarityType = EAllyRarityType.Unknown;
+
+        [Set]
+        private SceneObject? _go = null;
 
         public EAllyRarityType RarityType => _rarityType;
 
         public void SetActive(bool isActive) => _go.Alive()?.SetActive(isActive);
     }
 
-    [Set] private FrameInfo[] _frameInfos = [];
+    [Set]
+    private FrameInfo[] _frameInfos = [];
 
     public void Refresh(EAllyRarityType rarityType)
     {

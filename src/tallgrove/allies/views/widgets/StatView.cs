@@ -7,12 +7,21 @@ namespace Tallgrove.Allies;
 /// <summary>A number, and what the next level makes of it. In full, like all that grows: a letter would hide the difference.</summary>
 public sealed partial class StatView : UIBase
 {
-    private const float CHANGE_STAT_TIME = 0.3f, CHANGE_DONE_WAIT_TIME = 0.3f;
+    private const float CHANGE_STAT_TIME = 0.3f;
+    private const float CHANGE_DONE_WAIT_TIME = 0.3f;
     private const int TICKS = 6;
 
-    [Set] private bool _isChangeColor = false;
-    [Set] private Colour _statColor = Colour.White, _addedStatColor = Colour.White;
-    [Set] private ClipPlayer? _textAnim = null;
+    [Set]
+    private bool _isChangeColor = false;
+
+    [Set]
+    private Colour _statColor = Colour.White;
+
+    [Set]
+    private Colour _addedStatColor = Colour.White;
+
+    [Set]
+    private ClipPlayer? _textAnim = null;
 
     private Routine? _coChangeStat;
 

@@ -30,34 +30,87 @@ public static class AreaDamageHelper
         return HasValidTarget(hitCount, owner);
     }
 
-    public static void ApplyDamageToOverlapResult(int hitCount, int damage, ICharacter owner, EStatusEffectType type, float duration, float value) =>
-        ApplyDamageToOverlap(hitCount, damage, owner, type, duration, value, null);
+    public static void ApplyDamageToOverlapResult(
+        int hitCount,
+        int damage,
+        ICharacter owner,
+        EStatusEffectType type,
+        float duration,
+        float value
+    ) => ApplyDamageToOverlap(hitCount, damage, owner, type, duration, value, null);
 
-    public static void ApplyAreaDamage(Vector3 center, float radius, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value)
+    public static void ApplyAreaDamage(
+        Vector3 center,
+        float radius,
+        int damage,
+        ICharacter? owner,
+        EStatusEffectType type,
+        float duration,
+        float value
+    )
     {
         if (damage >= 1)
             ApplyDamageToOverlap(OverlapCircle(center, radius, owner), damage, owner, type, duration, value, center);
     }
 
     public static void ApplySectorAreaDamage(
-        Vector3 center, Vector3 centerDirection, float sectorAngle, float radius, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value)
+        Vector3 center,
+        Vector3 centerDirection,
+        float sectorAngle,
+        float radius,
+        int damage,
+        ICharacter? owner,
+        EStatusEffectType type,
+        float duration,
+        float value
+    )
     {
         if (damage >= 1)
-            ApplyDamageToOverlap(FilterSector(OverlapCircle(center, radius, owner), center, centerDirection, sectorAngle), damage, owner, type, duration, value, center);
+            ApplyDamageToOverlap(
+                FilterSector(OverlapCircle(center, radius, owner), center, centerDirection, sectorAngle),
+                damage,
+                owner,
+                type,
+                duration,
+                value,
+                center
+            );
     }
 
     /// <param name="center">The middle of the near edge.</param>
     public static void ApplyRectAreaDamage(
-        Vector3 center, Vector3 forward, float width, float distance, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value)
+        Vector3 center,
+        Vector3 forward,
+        float width,
+        float distance,
+        int damage,
+        ICharacter? owner,
+        EStatusEffectType type,
+        float duration,
+        float value
+    )
     {
         if (damage < 1 || Angles.Towards(forward) is not { } turn)
             return;
-        var count = Physics.OverlapBox(center + forward.Normalised() * (distance / 2), new Vector3(width / 2, FlatRectOverlapHalfExtentY, distance / 2), turn,
-            CombatTargetQuery.GetTargetLayer(owner), _overlapBuffer);
+        var count = Physics.OverlapBox(
+            center + forward.Normalised() * (distance / 2),
+            new Vector3(width / 2, FlatRectOverlapHalfExtentY, distance / 2),
+            turn,
+            CombatTargetQuery.GetTargetLayer(owner),
+            _overlapBuffer
+        );
         ApplyDamageToOverlap(count, damage, owner, type, duration, value, center);
     }
 
-    public static void ApplyDamageToOverlap(int hitCount, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value, Vector3? sourcePosition)
+    public static void ApplyDamageToOverlap(
+        int hitCount,
+        int damage,
+        ICharacter? owner,
+        EStatusEffectType type,
+        float duration,
+        float value,
+        Vector3? sourcePosition
+    )
     {
         if (hitCount < 1 || damage < 1)
             return;

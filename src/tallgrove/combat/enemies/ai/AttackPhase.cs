@@ -4,7 +4,9 @@ namespace Tallgrove.Combat;
 public sealed class AttackPhase
 {
     private float[] _hitNormalizedTimes = [];
-    private Action? _onPhaseEnter, _onPhaseUpdate, _onPhaseExit;
+    private Action? _onPhaseEnter;
+    private Action? _onPhaseUpdate;
+    private Action? _onPhaseExit;
 
     /// <summary>0: any state will do.</summary>
     public int AnimHash { get; private set; }
@@ -28,31 +30,49 @@ public sealed class AttackPhase
     public bool UseTailLoopHold => Duration > 0 && TailLoopStartNormalized is > 0 and < 1;
 
     public float NormTimeAt(int hitIndex) => hitIndex >= 0 && hitIndex < _hitNormalizedTimes.Length ? _hitNormalizedTimes[hitIndex] : 0;
+
     public void InvokePhaseEnter() => _onPhaseEnter?.Invoke();
+
     public void InvokePhaseUpdate() => _onPhaseUpdate?.Invoke();
+
     public void InvokePhaseExit() => _onPhaseExit?.Invoke();
 
     public AttackPhase WithAnimName(string name) => With(() => AnimHash = Animator.Hash(name));
 
-    public AttackPhase WithCrossFade(string stateName, float transition = 0.1f) => With(() =>
-        (CrossFadeHash, CrossFadeShortNameHash, CrossFadeTransition) = (Animator.Hash(stateName), Animator.Hash(stateName[(stateName.LastIndexOf('.') + 1)..]), transition));
+    public AttackPhase WithCrossFade(string stateName, float transition = 0.1f) =>
+        With(() =>
+            (CrossFadeHash, CrossFadeShortNameHash, CrossFadeTransition) = (
+                Animator.Hash(stateName),
+                Animator.Hash(stateName[(stateName.LastIndexOf('.') + 1)..]),
+                transition
+            )
+        );
 
     public AttackPhase WithDuration(float seconds) => With(() => Duration = seconds);
+
     public AttackPhase WithMinimumDuration(float seconds) => With(() => MinimumDuration = MathF.Max(seconds, 0));
-    public AttackPhase WithTailLoopHold(float normalizedStart) => With(() => TailLoopStartNormalized = Math.Clamp(normalizedStart, 0.02f, 0.98f));
+
+    public AttackPhase WithTailLoopHold(float normalizedStart) =>
+        With(() => TailLoopStartNormalized = Math.Clamp(normalizedStart, 0.02f, 0.98f));
 
     /// <param name="directDamage">Each hit lands on the target by itself.</param>
-    public AttackPhase WithHitTimeline(CombatSubStateParams? combatParams, bool directDamage) => With(() =>
-    {
-        _hitNormalizedTimes = [.. combatParams?.Hits.Select(hit => hit.NormalizedTime) ?? []];
-        HasDamage = directDamage && HitCount > 0;
-    });
+    public AttackPhase WithHitTimeline(CombatSubStateParams? combatParams, bool directDamage) =>
+        With(() =>
+        {
+            _hitNormalizedTimes = [.. combatParams?.Hits.Select(hit => hit.NormalizedTime) ?? []];
+            HasDamage = directDamage && HitCount > 0;
+        });
 
     public AttackPhase WithShowRange() => With(() => ShowRange = true);
+
     public AttackPhase WithSoundTrack(ECombatSoundTrack track) => With(() => SoundTrack = track);
+
     public AttackPhase WithCompleteWhenArrived() => With(() => CompleteWhenArrived = true);
+
     public AttackPhase WithOnPhaseEnter(Action action) => With(() => _onPhaseEnter = action);
+
     public AttackPhase WithOnPhaseUpdate(Action action) => With(() => _onPhaseUpdate = action);
+
     public AttackPhase WithOnPhaseExit(Action action) => With(() => _onPhaseExit = action);
 
     private AttackPhase With(Action set)

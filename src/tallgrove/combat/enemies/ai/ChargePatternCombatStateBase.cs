@@ -9,13 +9,19 @@ public abstract class ChargePatternCombatStateBase : CombatSubStateBase
 
     private readonly List<ICharacter> _damageTargets = [];
 
-    protected sealed override bool ShouldUpdateTrackedVolumeDamageTrack => CurrentPhase is { SoundTrack: ECombatSoundTrack.ChargeStart or ECombatSoundTrack.AttackStart };
+    protected sealed override bool ShouldUpdateTrackedVolumeDamageTrack =>
+        CurrentPhase is { SoundTrack: ECombatSoundTrack.ChargeStart or ECombatSoundTrack.AttackStart };
 
     protected abstract void ShowChargeRangeMarker();
+
     protected virtual float GetMinimumAttackDuration(CombatSubStateParams combatParams) => 0;
+
     protected virtual bool UseDirectHitTimeline(CombatSubStateParams combatParams) => false;
+
     protected virtual void OnAttackEnter() { }
+
     protected virtual void OnAttackUpdate() { }
+
     protected virtual void OnAttackExit() { }
 
     protected sealed override AttackPhase[] BuildPhases(CombatSubStateParams combatParams)
@@ -24,10 +30,25 @@ public abstract class ChargePatternCombatStateBase : CombatSubStateBase
         var phases = new List<AttackPhase>();
         if (charge is { PreChargeAnimStateName: not "" })
             phases.Add(new AttackPhase().WithCrossFade(charge.PreChargeAnimStateName).WithSoundTrack(ECombatSoundTrack.PatternStart));
-        phases.Add(new AttackPhase().WithCrossFade(combatParams.AttackAnimName + ".Charge").WithSoundTrack(ECombatSoundTrack.ChargeStart).WithDuration(ReadyDurationOf(combatParams))
-            .WithShowRange().WithTailLoopHold(charge?.ChargeLoopStart ?? USUAL_LOOP_START).WithOnPhaseEnter(ShowChargeRangeMarker).WithOnPhaseUpdate(OnChargeUpdate));
-        phases.Add(new AttackPhase().WithCrossFade(combatParams.AttackAnimName + ".Attack").WithMinimumDuration(GetMinimumAttackDuration(combatParams))
-            .WithHitTimeline(combatParams, UseDirectHitTimeline(combatParams)).WithOnPhaseEnter(OnAttackEnter).WithOnPhaseUpdate(OnAttackUpdate).WithOnPhaseExit(OnAttackExit));
+        phases.Add(
+            new AttackPhase()
+                .WithCrossFade(combatParams.AttackAnimName + ".Charge")
+                .WithSoundTrack(ECombatSoundTrack.ChargeStart)
+                .WithDuration(ReadyDurationOf(combatParams))
+                .WithShowRange()
+                .WithTailLoopHold(charge?.ChargeLoopStart ?? USUAL_LOOP_START)
+                .WithOnPhaseEnter(ShowChargeRangeMarker)
+                .WithOnPhaseUpdate(OnChargeUpdate)
+        );
+        phases.Add(
+            new AttackPhase()
+                .WithCrossFade(combatParams.AttackAnimName + ".Attack")
+                .WithMinimumDuration(GetMinimumAttackDuration(combatParams))
+                .WithHitTimeline(combatParams, UseDirectHitTimeline(combatParams))
+                .WithOnPhaseEnter(OnAttackEnter)
+                .WithOnPhaseUpdate(OnAttackUpdate)
+                .WithOnPhaseExit(OnAttackExit)
+        );
         if (charge is { PostAttackAnimStateName: not "" })
             phases.Add(new AttackPhase().WithCrossFade(charge.PostAttackAnimStateName).WithSoundTrack(ECombatSoundTrack.PostAttackStart));
         return [.. phases];
@@ -35,7 +56,8 @@ public abstract class ChargePatternCombatStateBase : CombatSubStateBase
 
     private void OnChargeUpdate() => _context!.SetAreaMarkerProgress(Math.Clamp(PhaseTime / CurrentPhase!.Duration, 0, 1));
 
-    protected void TellMissingAnchor(ICharacter owner, string key) => Log.Error($"[{GetType().Name}] '{owner.Transform.Name}'에 CombatVolumeAnchor '{key}'가 없습니다.");
+    protected void TellMissingAnchor(ICharacter owner, string key) =>
+        Log.Error($"[{GetType().Name}] '{owner.Transform.Name}'에 CombatVolumeAnchor '{key}'가 없습니다.");
 
     /// <summary>Copied out first: who is hit may change the set.</summary>
     protected void HurtAll(HashSet<ICharacter> targets, CombatDamageSpec damage, Vector3? source = null)
@@ -55,6 +77,7 @@ public sealed class CombatState_TrackedVolumeAttack : ChargePatternCombatStateBa
 
     public override EEnemyCombatSubStateType StateKey => EEnemyCombatSubStateType.TrackedVolumeAttack;
     protected override bool EnableTrackedVolumeDamageTrack => true;
+
     protected override bool UseDirectHitTimeline(CombatSubStateParams combatParams) => !combatParams.HasTrackedVolumes;
 
     protected override void ShowChargeRangeMarker()
@@ -67,7 +90,8 @@ public sealed class CombatState_TrackedVolumeAttack : ChargePatternCombatStateBa
 /// <summary>Spheres on parts of a body. What they pass between two ticks counts, too.</summary>
 public sealed class TrackedVolumeDamageTrack
 {
-    private const float REWOUND = 0.01f, NO_TIME = 0.0001f;
+    private const float REWOUND = 0.01f;
+    private const float NO_TIME = 0.0001f;
 
     private sealed class RuntimeVolume(TrackedVolumeSpec spec, SceneObject anchor)
     {
@@ -147,10 +171,19 @@ public sealed class TrackedVolumeDamageTrack
                 CombatDamageUtility.Apply(_damageTargets[i], _owner, volume.Spec.Damage, min, max);
     }
 
-    private static bool IsActive(in TrackedVolumeSpec spec, float time) => time >= spec.StartNormalizedTime && time <= spec.EndNormalizedTime;
+    private static bool IsActive(in TrackedVolumeSpec spec, float time) =>
+        time >= spec.StartNormalizedTime && time <= spec.EndNormalizedTime;
 
     /// <summary>The part of the way that lies within the time in which it hurts.</summary>
-    internal static bool TryGetActiveSegment(Vector3 previous, float previousTime, Vector3 current, float time, in TrackedVolumeSpec spec, out Vector3 from, out Vector3 to)
+    internal static bool TryGetActiveSegment(
+        Vector3 previous,
+        float previousTime,
+        Vector3 current,
+        float time,
+        in TrackedVolumeSpec spec,
+        out Vector3 from,
+        out Vector3 to
+    )
     {
         (from, to) = (default, default);
         var start = MathF.Max(spec.StartNormalizedTime, previousTime);
@@ -160,7 +193,10 @@ public sealed class TrackedVolumeDamageTrack
         (from, to) = (current, current);
         if (time - previousTime <= NO_TIME)
             return IsActive(spec, time);
-        (from, to) = (Vector3.Lerp(previous, current, (start - previousTime) / (time - previousTime)), Vector3.Lerp(previous, current, (end - previousTime) / (time - previousTime)));
+        (from, to) = (
+            Vector3.Lerp(previous, current, (start - previousTime) / (time - previousTime)),
+            Vector3.Lerp(previous, current, (end - previousTime) / (time - previousTime))
+        );
         return true;
     }
 }

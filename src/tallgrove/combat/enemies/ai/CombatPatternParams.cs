@@ -5,8 +5,14 @@ namespace Tallgrove.Combat;
 /// <summary>A blow on marked ground. The duration is the time of the mark.</summary>
 /// <param name="areaWidth">Of a circle: degrees.</param>
 public sealed class AreaAttackParams(
-    CombatSubStateParams common, EAreaMarkerType areaShape, float areaWidth, float areaDistance, float readyLoopStart, Vector3 rangeOffsetLocal, float circleZOffset)
-    : CombatSubStateParams(common)
+    CombatSubStateParams common,
+    EAreaMarkerType areaShape,
+    float areaWidth,
+    float areaDistance,
+    float readyLoopStart,
+    Vector3 rangeOffsetLocal,
+    float circleZOffset
+) : CombatSubStateParams(common)
 {
     public EAreaMarkerType AreaShape { get; } = areaShape;
     public float AreaWidth { get; } = areaWidth;
@@ -19,8 +25,14 @@ public sealed class AreaAttackParams(
 /// <summary>A charge along a marked lane.</summary>
 /// <param name="strikeArrivalNormalized">When its clip should see it arrive; 0: it keeps its speed.</param>
 public sealed class DashAttackParams(
-    CombatSubStateParams common, float dashDistance, float dashWidth, float dashSpeed, float readyLoopStart, Vector3 rangeOffsetLocal, float strikeArrivalNormalized)
-    : CombatSubStateParams(common)
+    CombatSubStateParams common,
+    float dashDistance,
+    float dashWidth,
+    float dashSpeed,
+    float readyLoopStart,
+    Vector3 rangeOffsetLocal,
+    float strikeArrivalNormalized
+) : CombatSubStateParams(common)
 {
     public const string USUAL_ANIM_NAME = "DashAttack";
 
@@ -34,13 +46,19 @@ public sealed class DashAttackParams(
 
 /// <summary>Shoots at each hit's moment; with a clip for the shot, it aims first.</summary>
 public sealed class RangedAttackParams(
-    CombatSubStateParams common, EIngameObjectType projectileType, string? fireAnimName, string? fireCrossFadeStateName, float aimHoldSeconds, bool keepAimThroughCooldown)
-    : CombatSubStateParams(common)
+    CombatSubStateParams common,
+    EIngameObjectType projectileType,
+    string? fireAnimName,
+    string? fireCrossFadeStateName,
+    float aimHoldSeconds,
+    bool keepAimThroughCooldown
+) : CombatSubStateParams(common)
 {
     public EIngameObjectType ProjectileType { get; } = projectileType;
     public string FireAnimName { get; } = fireAnimName ?? "";
     public int FireAnimHash { get; } = HashOf(fireAnimName);
-    public string FireCrossFadeStateName { get; } = string.IsNullOrEmpty(fireCrossFadeStateName) ? fireAnimName ?? "" : fireCrossFadeStateName;
+    public string FireCrossFadeStateName { get; } =
+        string.IsNullOrEmpty(fireCrossFadeStateName) ? fireAnimName ?? "" : fireCrossFadeStateName;
 
     /// <summary>Empty where it is that of the shot.</summary>
     internal string OwnCrossFadeStateName => FireCrossFadeStateName == FireAnimName ? "" : FireCrossFadeStateName;
@@ -51,8 +69,15 @@ public sealed class RangedAttackParams(
 
 /// <summary>A cone that swings to and fro within a larger angle.</summary>
 public sealed class BreathAttackParams(
-    CombatSubStateParams common, float totalAngle, float sweepAngle, float sweepSpeed, float distance, float damageCycleTime, Vector3 rangeOffsetLocal, float breathFireEndNormalized)
-    : CombatSubStateParams(common)
+    CombatSubStateParams common,
+    float totalAngle,
+    float sweepAngle,
+    float sweepSpeed,
+    float distance,
+    float damageCycleTime,
+    Vector3 rangeOffsetLocal,
+    float breathFireEndNormalized
+) : CombatSubStateParams(common)
 {
     public float TotalAngle { get; } = totalAngle;
     public float SweepAngle { get; } = sweepAngle;
@@ -65,7 +90,12 @@ public sealed class BreathAttackParams(
 
 /// <summary>Blows that are wound up first. The duration is that of the winding up.</summary>
 public abstract class ChargePatternParams(
-    CombatSubStateParams common, bool keepsVolumes, string? preChargeAnimStateName, string? postAttackAnimStateName, float chargeLoopStart) : CombatSubStateParams(common, keepsVolumes)
+    CombatSubStateParams common,
+    bool keepsVolumes,
+    string? preChargeAnimStateName,
+    string? postAttackAnimStateName,
+    float chargeLoopStart
+) : CombatSubStateParams(common, keepsVolumes)
 {
     protected const float SMALLEST = 0.05f;
 
@@ -75,18 +105,36 @@ public abstract class ChargePatternParams(
 }
 
 public sealed class TrackedVolumeAttackParams(
-    CombatSubStateParams common, string? preChargeAnimStateName, string? postAttackAnimStateName, float chargeLoopStart, float chargeRangeRadius)
-    : ChargePatternParams(common, true, preChargeAnimStateName, postAttackAnimStateName, chargeLoopStart)
+    CombatSubStateParams common,
+    string? preChargeAnimStateName,
+    string? postAttackAnimStateName,
+    float chargeLoopStart,
+    float chargeRangeRadius
+) : ChargePatternParams(common, true, preChargeAnimStateName, postAttackAnimStateName, chargeLoopStart)
 {
     public float ChargeRangeRadius { get; } = MathF.Max(chargeRangeRadius, SMALLEST);
 }
 
 /// <summary>A breath that grows along a line.</summary>
 public sealed class ProgressiveBreathAttackParams(
-    CombatSubStateParams common, string? preChargeAnimStateName, string? postAttackAnimStateName, float chargeLoopStart, string? originAnchorKey, Vector3 localOffset,
-    Vector3 localForward, bool useOwnerForward, float maxDistance, float startRadius, float endRadius, float startNormalizedTime, float endNormalizedTime,
-    float expansionExponent, ETrackedVolumeHitPolicy hitPolicy, float repeatInterval, CombatDamageSpec damage)
-    : ChargePatternParams(common, false, preChargeAnimStateName, postAttackAnimStateName, chargeLoopStart)
+    CombatSubStateParams common,
+    string? preChargeAnimStateName,
+    string? postAttackAnimStateName,
+    float chargeLoopStart,
+    string? originAnchorKey,
+    Vector3 localOffset,
+    Vector3 localForward,
+    bool useOwnerForward,
+    float maxDistance,
+    float startRadius,
+    float endRadius,
+    float startNormalizedTime,
+    float endNormalizedTime,
+    float expansionExponent,
+    ETrackedVolumeHitPolicy hitPolicy,
+    float repeatInterval,
+    CombatDamageSpec damage
+) : ChargePatternParams(common, false, preChargeAnimStateName, postAttackAnimStateName, chargeLoopStart)
 {
     public string OriginAnchorKey { get; } = originAnchorKey ?? "";
     public Vector3 LocalOffset { get; } = localOffset;
@@ -105,10 +153,25 @@ public sealed class ProgressiveBreathAttackParams(
 
 /// <summary>Bangs at random points of an area, each with a mark of its own.</summary>
 public sealed class RandomAreaBurstAttackParams(
-    CombatSubStateParams common, string? preChargeAnimStateName, string? postAttackAnimStateName, float chargeLoopStart, string? areaAnchorKey, Vector3 areaCenterOffset,
-    EAreaMarkerType areaShape, Vector2 areaSize, float areaRadius, int burstCount, float spawnInterval, float explosionDelay, float explosionRadius, float minimumSpacing,
-    float navMeshSampleDistance, EEffectType explosionEffectType, float explosionEffectYOffset, CombatDamageSpec damage)
-    : ChargePatternParams(common, false, preChargeAnimStateName, postAttackAnimStateName, chargeLoopStart)
+    CombatSubStateParams common,
+    string? preChargeAnimStateName,
+    string? postAttackAnimStateName,
+    float chargeLoopStart,
+    string? areaAnchorKey,
+    Vector3 areaCenterOffset,
+    EAreaMarkerType areaShape,
+    Vector2 areaSize,
+    float areaRadius,
+    int burstCount,
+    float spawnInterval,
+    float explosionDelay,
+    float explosionRadius,
+    float minimumSpacing,
+    float navMeshSampleDistance,
+    EEffectType explosionEffectType,
+    float explosionEffectYOffset,
+    CombatDamageSpec damage
+) : ChargePatternParams(common, false, preChargeAnimStateName, postAttackAnimStateName, chargeLoopStart)
 {
     public string AreaAnchorKey { get; } = areaAnchorKey ?? "";
     public Vector3 AreaCenterOffset { get; } = areaCenterOffset;

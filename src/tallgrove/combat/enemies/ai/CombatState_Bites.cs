@@ -18,7 +18,10 @@ public sealed class CombatState_RangedAttack : CombatSubStateBase
 
     protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams)
     {
-        var fire = new AttackPhase().WithHitTimeline(combatParams, false).WithOnPhaseEnter(OnFirePhaseEnter).WithOnPhaseUpdate(OnAttackUpdate);
+        var fire = new AttackPhase()
+            .WithHitTimeline(combatParams, false)
+            .WithOnPhaseEnter(OnFirePhaseEnter)
+            .WithOnPhaseUpdate(OnAttackUpdate);
         if (combatParams is not RangedAttackParams { UsesAimFireSplit: true } ranged)
             return [fire.WithCrossFade(combatParams.AttackAnimName)];
         return
@@ -48,7 +51,11 @@ public sealed class CombatState_RangedAttack : CombatSubStateBase
 
     private void FireProjectileAtHitIndex(int hitIndex)
     {
-        if (_context!.GetOwner() is not IProjectileSource source || _context.GetTarget() is not { } target || CombatParams is not RangedAttackParams ranged)
+        if (
+            _context!.GetOwner() is not IProjectileSource source
+            || _context.GetTarget() is not { } target
+            || CombatParams is not RangedAttackParams ranged
+        )
             return;
         var damage = CalcDamageFromParams(hitIndex);
         if (damage > 0)

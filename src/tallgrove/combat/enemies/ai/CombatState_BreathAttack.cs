@@ -8,18 +8,27 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
     private const float USUAL_DAMAGE_CYCLE = 0.5f;
 
     private float _currentSweepAngle;
-    private double _sweepStartTime, _nextDamageTime;
-    private bool _sweepPhaseStarted, _breathEffectsEndedByNorm;
+    private double _sweepStartTime;
+    private double _nextDamageTime;
+    private bool _sweepPhaseStarted;
+    private bool _breathEffectsEndedByNorm;
 
     public override EEnemyCombatSubStateType StateKey => EEnemyCombatSubStateType.BreathAttack;
     protected override float SweepAngle => _currentSweepAngle;
     private BreathAttackParams? BreathParams => CombatParams as BreathAttackParams;
 
-    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) => combatParams is not BreathAttackParams ? PlainPhases(combatParams) :
-    [
-        new AttackPhase().WithCrossFade(combatParams.AttackAnimName).WithSoundTrack(ECombatSoundTrack.ChargeStart).WithShowRange()
-            .WithOnPhaseEnter(OnBreathClipEnter).WithOnPhaseUpdate(OnBreathClipUpdate),
-    ];
+    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) =>
+        combatParams is not BreathAttackParams
+            ? PlainPhases(combatParams)
+            :
+            [
+                new AttackPhase()
+                    .WithCrossFade(combatParams.AttackAnimName)
+                    .WithSoundTrack(ECombatSoundTrack.ChargeStart)
+                    .WithShowRange()
+                    .WithOnPhaseEnter(OnBreathClipEnter)
+                    .WithOnPhaseUpdate(OnBreathClipUpdate),
+            ];
 
     protected override void OnExit()
     {
@@ -40,7 +49,8 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
         ShowMark(BreathParams!.TotalAngle);
     }
 
-    private void ShowMark(float angle) => _context!.ShowAreaMarker(EAreaMarkerType.Circle, angle, BreathParams!.Distance, BreathParams.RangeOffsetLocal, 0);
+    private void ShowMark(float angle) =>
+        _context!.ShowAreaMarker(EAreaMarkerType.Circle, angle, BreathParams!.Distance, BreathParams.RangeOffsetLocal, 0);
 
     private void OnBreathClipUpdate()
     {
@@ -59,7 +69,11 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
             ShowMark(breath.SweepAngle);
             _context.SetAreaMarkerProgress(1);
         }
-        if (!_breathEffectsEndedByNorm && breath.BreathFireEndNormalized > 0 && _context!.GetAnimNormalizedTime() >= breath.BreathFireEndNormalized)
+        if (
+            !_breathEffectsEndedByNorm
+            && breath.BreathFireEndNormalized > 0
+            && _context!.GetAnimNormalizedTime() >= breath.BreathFireEndNormalized
+        )
         {
             _breathEffectsEndedByNorm = true;
             StopBreathFirePresentation();
@@ -92,7 +106,10 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
 
     private bool IsTargetInBreathArea(BreathAttackParams breath)
     {
-        if (_context!.GetTarget() is not { } target || !_context.TryGetRangeToTarget(breath.RangeOffsetLocal, out var anchor, out var direction))
+        if (
+            _context!.GetTarget() is not { } target
+            || !_context.TryGetRangeToTarget(breath.RangeOffsetLocal, out var anchor, out var direction)
+        )
             return false;
         var way = (target.Transform.Position - anchor) with { Y = 0 };
         if (way.LengthSquared() > breath.Distance * breath.Distance)

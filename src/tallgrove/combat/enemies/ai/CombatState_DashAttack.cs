@@ -5,10 +5,15 @@ namespace Tallgrove.Combat;
 /// <summary>Marks a lane, and runs along it.</summary>
 public sealed class CombatState_DashAttack : CombatSubStateBase
 {
-    private const float MIN_DASH_HIT_RADIUS = 0.01f, MIN_SYNC_NAV_SPEED = 0.05f, MIN_STRIKE_TIME_EPS = 0.001f, USUAL_SYNC_SPEED = 24;
+    private const float MIN_DASH_HIT_RADIUS = 0.01f;
+    private const float MIN_SYNC_NAV_SPEED = 0.05f;
+    private const float MIN_STRIKE_TIME_EPS = 0.001f;
+    private const float USUAL_SYNC_SPEED = 24;
 
     private float _clampedDistance;
-    private Vector3 _dashTarget, _dashLaneBackWorld, _dashLaneForwardWorld = Vector3.UnitZ;
+    private Vector3 _dashTarget;
+    private Vector3 _dashLaneBackWorld;
+    private Vector3 _dashLaneForwardWorld = Vector3.UnitZ;
     private bool _dashStarted;
     private bool[] _dashHitDone = [];
 
@@ -18,15 +23,32 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
     protected override bool AllowParticles => DashParams is null || IsStriking;
     private DashAttackParams? DashParams => CombatParams as DashAttackParams;
 
-    private float HalfWidth => DashParams is { DashWidth: > 0 and var width } ? width / 2 : MathF.Max(_context!.GetStatValue(EStatType.Radius), MIN_DASH_HIT_RADIUS);
+    private float HalfWidth =>
+        DashParams is { DashWidth: > 0 and var width }
+            ? width / 2
+            : MathF.Max(_context!.GetStatValue(EStatType.Radius), MIN_DASH_HIT_RADIUS);
 
-    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) => combatParams is not DashAttackParams dash ? PlainPhases(combatParams) :
-    [
-        new AttackPhase().WithCrossFade("DashAttack.Ready").WithSoundTrack(ECombatSoundTrack.ChargeStart).WithDuration(ReadyDurationOf(dash))
-            .WithTailLoopHold(dash.ReadyLoopStart).WithShowRange().WithOnPhaseEnter(OnReadyEnter).WithOnPhaseUpdate(OnReadyUpdate),
-        new AttackPhase().WithCrossFade("DashAttack.Strike").WithCompleteWhenArrived().WithShowRange()
-            .WithOnPhaseEnter(OnAttackEnter).WithOnPhaseUpdate(OnAttackUpdate).WithOnPhaseExit(OnAttackExit),
-    ];
+    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) =>
+        combatParams is not DashAttackParams dash
+            ? PlainPhases(combatParams)
+            :
+            [
+                new AttackPhase()
+                    .WithCrossFade("DashAttack.Ready")
+                    .WithSoundTrack(ECombatSoundTrack.ChargeStart)
+                    .WithDuration(ReadyDurationOf(dash))
+                    .WithTailLoopHold(dash.ReadyLoopStart)
+                    .WithShowRange()
+                    .WithOnPhaseEnter(OnReadyEnter)
+                    .WithOnPhaseUpdate(OnReadyUpdate),
+                new AttackPhase()
+                    .WithCrossFade("DashAttack.Strike")
+                    .WithCompleteWhenArrived()
+                    .WithShowRange()
+                    .WithOnPhaseEnter(OnAttackEnter)
+                    .WithOnPhaseUpdate(OnAttackUpdate)
+                    .WithOnPhaseExit(OnAttackExit),
+            ];
 
     private void OnReadyEnter()
     {
@@ -39,7 +61,9 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
         ShowDashLaneMarker();
     }
 
-    private void ShowDashLaneMarker() => _context!.ShowDashLaneMarkerWorld(2 * HalfWidth, _clampedDistance, _dashLaneBackWorld, _dashLaneForwardWorld);
+    private void ShowDashLaneMarker() =>
+        _context!.ShowDashLaneMarkerWorld(2 * HalfWidth, _clampedDistance, _dashLaneBackWorld, _dashLaneForwardWorld);
+
     private void OnReadyUpdate() => _context!.SetAreaMarkerProgress(Math.Clamp(PhaseTime / CurrentPhase!.Duration, 0, 1));
 
     private void OnAttackEnter()
@@ -80,9 +104,11 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
             return;
         var rest = _context.GetRemainingNavDistance();
         var secondsLeft = (Math.Clamp(dash.StrikeArrivalNormalized, 0, 1) - _context.GetAnimNormalizedTime()) * length;
-        var speed = secondsLeft > 0 ? rest / MathF.Max(secondsLeft, MIN_STRIKE_TIME_EPS)
+        var speed =
+            secondsLeft > 0 ? rest / MathF.Max(secondsLeft, MIN_STRIKE_TIME_EPS)
             : dash.DashSpeed <= 0 ? rest / MathF.Max(Time.Delta, MIN_STRIKE_TIME_EPS)
-            : rest > dash.DashSpeed * Time.Delta ? dash.DashSpeed : 0;
+            : rest > dash.DashSpeed * Time.Delta ? dash.DashSpeed
+            : 0;
         if (dash.DashSpeed > 0)
             speed = MathF.Min(speed, dash.DashSpeed);
         _context.SetNavMoveSpeed(MathF.Max(speed, MIN_SYNC_NAV_SPEED));
@@ -102,6 +128,9 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
             return false;
         var way = target.Transform.Position - _dashLaneBackWorld;
         var right = Vector3.Cross(Vector3.UnitY, _dashLaneForwardWorld);
-        return Vector3.Dot(_dashLaneForwardWorld, way) is var along && along >= 0 && along <= _clampedDistance && MathF.Abs(Vector3.Dot(right, way)) <= HalfWidth;
+        return Vector3.Dot(_dashLaneForwardWorld, way) is var along
+            && along >= 0
+            && along <= _clampedDistance
+            && MathF.Abs(Vector3.Dot(right, way)) <= HalfWidth;
     }
 }

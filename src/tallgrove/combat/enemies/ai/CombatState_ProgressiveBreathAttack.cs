@@ -26,25 +26,42 @@ public sealed class CombatState_ProgressiveBreathAttack : ChargePatternCombatSta
         }
         _chargeForward = FindForward(breath, owner);
         if (_chargeForward is { } forward)
-            _context.ShowAreaMarkerWorld(EAreaMarkerType.Rectangle, 2 * MathF.Max(breath.StartRadius, breath.EndRadius), breath.StartRadius + breath.MaxDistance + breath.EndRadius,
-                OriginOf(breath, owner) - forward * breath.StartRadius, forward, 0);
+            _context.ShowAreaMarkerWorld(
+                EAreaMarkerType.Rectangle,
+                2 * MathF.Max(breath.StartRadius, breath.EndRadius),
+                breath.StartRadius + breath.MaxDistance + breath.EndRadius,
+                OriginOf(breath, owner) - forward * breath.StartRadius,
+                forward,
+                0
+            );
     }
 
     private Vector3? FindForward(ProgressiveBreathAttackParams breath, ICharacter owner)
     {
-        var frame = breath.UseOwnerForward && _context!.TryGetPatternAimDir(out var aim) ? Angles.Towards(aim)!.Value
-            : breath.UseOwnerForward ? owner.Transform.Rotation : _originAnchor!.Rotation;
+        var frame =
+            breath.UseOwnerForward && _context!.TryGetPatternAimDir(out var aim) ? Angles.Towards(aim)!.Value
+            : breath.UseOwnerForward ? owner.Transform.Rotation
+            : _originAnchor!.Rotation;
         var forward = Vector3.Transform(breath.LocalForward, frame) with { Y = 0 };
         return forward.LengthSquared() < 1e-4f ? null : Vector3.Normalize(forward);
     }
 
-    private Vector3 OriginOf(ProgressiveBreathAttackParams breath, ICharacter owner) => _originAnchor!.ToWorld(breath.LocalOffset) with { Y = owner.Transform.Position.Y };
+    private Vector3 OriginOf(ProgressiveBreathAttackParams breath, ICharacter owner) =>
+        _originAnchor!.ToWorld(breath.LocalOffset) with
+        {
+            Y = owner.Transform.Position.Y,
+        };
 
     protected override void OnAttackEnter() => _hitThrottle.Clear();
 
     protected override void OnAttackUpdate()
     {
-        if (CombatParams is not ProgressiveBreathAttackParams breath || _context!.GetOwner() is not { IsDead: false } owner || !_originAnchor.Exists() || _chargeForward is not { } forward)
+        if (
+            CombatParams is not ProgressiveBreathAttackParams breath
+            || _context!.GetOwner() is not { IsDead: false } owner
+            || !_originAnchor.Exists()
+            || _chargeForward is not { } forward
+        )
             return;
         var time = _context.GetAnimNormalizedTime();
         if (time < breath.StartNormalizedTime)
@@ -66,7 +83,12 @@ public sealed class CombatState_ProgressiveBreathAttack : ChargePatternCombatSta
         {
             var way = count == 1 ? 0 : reach * i / (count - 1);
             var share = breath.MaxDistance <= 0.001f ? 0 : Math.Clamp(way / breath.MaxDistance, 0, 1);
-            CombatTargetQuery.CollectSphere(origin + forward * way, float.Lerp(breath.StartRadius, breath.EndRadius, share), owner, _targets);
+            CombatTargetQuery.CollectSphere(
+                origin + forward * way,
+                float.Lerp(breath.StartRadius, breath.EndRadius, share),
+                owner,
+                _targets
+            );
         }
     }
 

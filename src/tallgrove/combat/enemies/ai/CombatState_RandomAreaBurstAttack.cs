@@ -7,29 +7,36 @@ namespace Tallgrove.Combat;
 public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatStateBase
 {
     private const int POSITION_ATTEMPTS = 12;
-    private const float MARKER_HEIGHT_OFFSET = 0.2f, FULL_CIRCLE = 360;
+    private const float MARKER_HEIGHT_OFFSET = 0.2f;
+    private const float FULL_CIRCLE = 360;
 
     private struct ScheduledBurst(Vector3 position, float warningStartTime, float explosionTime)
     {
         public readonly Vector3 Position = position;
-        public readonly float WarningStartTime = warningStartTime, ExplosionTime = explosionTime;
+        public readonly float WarningStartTime = warningStartTime;
+        public readonly float ExplosionTime = explosionTime;
         public AreaMarker? WarningMarker = null;
-        public bool WarningStarted = false, Exploded = false;
+        public bool WarningStarted = false;
+        public bool Exploded = false;
     }
 
     private readonly List<ScheduledBurst> _bursts = [];
     private readonly HashSet<ICharacter> _targets = [];
-    private Vector3 _areaCenterWorld, _areaRightWorld = Vector3.UnitX, _areaForwardWorld = Vector3.UnitZ;
+    private Vector3 _areaCenterWorld;
+    private Vector3 _areaRightWorld = Vector3.UnitX;
+    private Vector3 _areaForwardWorld = Vector3.UnitZ;
     private bool _hasAreaBasis;
     private int _lastExplosionSoundIndex = -1;
 
     public override EEnemyCombatSubStateType StateKey => EEnemyCombatSubStateType.RandomAreaBurstAttack;
     private RandomAreaBurstAttackParams? BurstParams => CombatParams as RandomAreaBurstAttackParams;
 
-    protected override float GetMinimumAttackDuration(CombatSubStateParams combatParams) => (combatParams as RandomAreaBurstAttackParams)?.TotalAttackDuration ?? 0;
+    protected override float GetMinimumAttackDuration(CombatSubStateParams combatParams) =>
+        (combatParams as RandomAreaBurstAttackParams)?.TotalAttackDuration ?? 0;
 
     /// <summary>Only settles where it will be: each bang has its own mark.</summary>
-    protected override void ShowChargeRangeMarker() => _hasAreaBasis = BurstParams is { } burst && _context!.GetOwner() is { } owner && TryCaptureAreaBasis(burst, owner);
+    protected override void ShowChargeRangeMarker() =>
+        _hasAreaBasis = BurstParams is { } burst && _context!.GetOwner() is { } owner && TryCaptureAreaBasis(burst, owner);
 
     private bool TryCaptureAreaBasis(RandomAreaBurstAttackParams burst, ICharacter owner)
     {
@@ -52,7 +59,8 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
         _areaForwardWorld = Vector3.Normalize(forward);
         _areaRightWorld = Vector3.Cross(Vector3.UnitY, _areaForwardWorld);
         if (burst.AreaAnchorKey == "")
-            _areaCenterWorld = owner.Transform.Position + Vector3.Transform(burst.AreaCenterOffset, Angles.Towards(_areaForwardWorld)!.Value);
+            _areaCenterWorld =
+                owner.Transform.Position + Vector3.Transform(burst.AreaCenterOffset, Angles.Towards(_areaForwardWorld)!.Value);
         return true;
     }
 
@@ -64,9 +72,17 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
             return;
         for (var i = 0; i < burst.BurstCount; i++)
             if (TryPickPosition(burst, out var position))
-                _bursts.Add(new ScheduledBurst(position, burst.SpawnInterval * _bursts.Count, burst.SpawnInterval * _bursts.Count + burst.ExplosionDelay));
+                _bursts.Add(
+                    new ScheduledBurst(
+                        position,
+                        burst.SpawnInterval * _bursts.Count,
+                        burst.SpawnInterval * _bursts.Count + burst.ExplosionDelay
+                    )
+                );
         if (_bursts.Count < burst.BurstCount)
-            Log.Warning($"[CombatState_RandomAreaBurstAttack] 유효한 NavMesh 위치를 찾지 못해 폭발 {burst.BurstCount - _bursts.Count}개를 생략했습니다.");
+            Log.Warning(
+                $"[CombatState_RandomAreaBurstAttack] 유효한 NavMesh 위치를 찾지 못해 폭발 {burst.BurstCount - _bursts.Count}개를 생략했습니다."
+            );
     }
 
     /// <summary>Apart from the others if there is room.</summary>
@@ -93,14 +109,17 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
     }
 
     private static Vector2 RoomOf(RandomAreaBurstAttackParams burst) =>
-        (burst.AreaShape == EAreaMarkerType.Circle ? new Vector2(burst.AreaRadius) : burst.AreaSize / 2) - new Vector2(burst.ExplosionRadius);
+        (burst.AreaShape == EAreaMarkerType.Circle ? new Vector2(burst.AreaRadius) : burst.AreaSize / 2)
+        - new Vector2(burst.ExplosionRadius);
 
     private static bool TryPickLocalOffset(RandomAreaBurstAttackParams burst, out Vector2 offset)
     {
         var room = RoomOf(burst);
         var (sin, cos) = MathF.SinCos(Dice.Range(0, MathF.Tau));
-        offset = burst.AreaShape == EAreaMarkerType.Circle ? new Vector2(cos, sin) * (room.X * MathF.Sqrt(Dice.Share))
-            : new Vector2(Dice.Range(-room.X, room.X), Dice.Range(-room.Y, room.Y));
+        offset =
+            burst.AreaShape == EAreaMarkerType.Circle
+                ? new Vector2(cos, sin) * (room.X * MathF.Sqrt(Dice.Share))
+                : new Vector2(Dice.Range(-room.X, room.X), Dice.Range(-room.Y, room.Y));
         return room is { X: >= 0, Y: >= 0 };
     }
 
@@ -108,8 +127,10 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
     {
         var room = RoomOf(burst);
         var way = (candidate - _areaCenterWorld) with { Y = 0 };
-        return burst.AreaShape == EAreaMarkerType.Circle ? way.Length() <= room.X + 0.001f
-            : MathF.Abs(Vector3.Dot(way, _areaRightWorld)) <= room.X + 0.001f && MathF.Abs(Vector3.Dot(way, _areaForwardWorld)) <= room.Y + 0.001f;
+        return burst.AreaShape == EAreaMarkerType.Circle
+            ? way.Length() <= room.X + 0.001f
+            : MathF.Abs(Vector3.Dot(way, _areaRightWorld)) <= room.X + 0.001f
+                && MathF.Abs(Vector3.Dot(way, _areaForwardWorld)) <= room.Y + 0.001f;
     }
 
     private bool IsFarEnoughFromExisting(RandomAreaBurstAttackParams burst, Vector3 candidate)
@@ -133,7 +154,13 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
         {
             bang.WarningStarted = true;
             bang.WarningMarker = _context!.RentAreaMarkerWorld(
-                EAreaMarkerType.Circle, FULL_CIRCLE, burst.ExplosionRadius, bang.Position + Vector3.UnitY * MARKER_HEIGHT_OFFSET, _areaForwardWorld, 0);
+                EAreaMarkerType.Circle,
+                FULL_CIRCLE,
+                burst.ExplosionRadius,
+                bang.Position + Vector3.UnitY * MARKER_HEIGHT_OFFSET,
+                _areaForwardWorld,
+                0
+            );
         }
         if (burst.ExplosionDelay > 0)
             bang.WarningMarker.Alive()?.SetProgress(Math.Clamp((time - bang.WarningStartTime) / burst.ExplosionDelay, 0, 1));

@@ -10,7 +10,8 @@ public abstract partial class CombatSubStateBase
     private readonly List<ActiveParticle> _activeParticles = [];
     private readonly Dictionary<ParticlePlaySpec, Action<EffectObject>> _tracesInRange = [];
     private readonly double[] _soundTrackStartTimes = new double[Enum.GetValues<ECombatSoundTrack>().Length];
-    private bool[] _playedParticles = [], _playedSounds = [];
+    private bool[] _playedParticles = [];
+    private bool[] _playedSounds = [];
 
     private void ResetPlays()
     {
@@ -57,10 +58,15 @@ public abstract partial class CombatSubStateBase
         for (var i = 0; i < CombatParams!.Particles.Count; i++)
         {
             var particle = CombatParams.Particles[i];
-            if (_playedParticles[i] || particle.Track != phase.SoundTrack && (particle.Track != ECombatSoundTrack.PatternStart || _currentPhaseIndex != 0))
+            if (
+                _playedParticles[i]
+                || particle.Track != phase.SoundTrack && (particle.Track != ECombatSoundTrack.PatternStart || _currentPhaseIndex != 0)
+            )
                 continue;
             if (particle.NormalizedTime > ANIM_END_THRESHOLD)
-                Log.Warning($"[{GetType().Name}] 이펙트 재생 시각이 단계 종료 진행률을 넘어 재생되지 않습니다. index={i}, normalizedTime={particle.NormalizedTime:F2}, threshold={ANIM_END_THRESHOLD:F2}");
+                Log.Warning(
+                    $"[{GetType().Name}] 이펙트 재생 시각이 단계 종료 진행률을 넘어 재생되지 않습니다. index={i}, normalizedTime={particle.NormalizedTime:F2}, threshold={ANIM_END_THRESHOLD:F2}"
+                );
             else if (progress >= particle.NormalizedTime)
                 PlayParticle(particle);
             else
@@ -71,7 +77,11 @@ public abstract partial class CombatSubStateBase
 
     private void PlayParticle(ParticlePlaySpec particle)
     {
-        if (particle.EffectType == EEffectType.Unknown || _context!.GetOwner() is not { Transform: { } owner } || !EffectPool.Get(particle.EffectType).Exists(out var effect))
+        if (
+            particle.EffectType == EEffectType.Unknown
+            || _context!.GetOwner() is not { Transform: { } owner }
+            || !EffectPool.Get(particle.EffectType).Exists(out var effect)
+        )
             return;
         if (!TryPlaceParticle(particle, effect, owner))
         {
@@ -109,23 +119,32 @@ public abstract partial class CombatSubStateBase
     private Action<EffectObject> TraceInRange(ParticlePlaySpec particle, Vector3 rangeOffset) =>
         _tracesInRange.TryGetValue(particle, out var known) ? known : _tracesInRange[particle] = MakeTrace(particle, rangeOffset);
 
-    private Action<EffectObject> MakeTrace(ParticlePlaySpec particle, Vector3 rangeOffset) => effect =>
-    {
-        if (_context is not { } context || !context.TryGetRangeToTarget(rangeOffset, out var place, out var forward) || Angles.Towards(forward with { Y = 0 }) is not { } ahead)
-            return;
-        ahead *= Angles.ToRotation(new Vector3(0, SweepAngle, 0));
-        (effect.Object.Position, effect.Object.Rotation) = (place + Vector3.Transform(particle.LocalOffset, ahead), ahead * Angles.ToRotation(particle.LocalRotationOffset));
-    };
+    private Action<EffectObject> MakeTrace(ParticlePlaySpec particle, Vector3 rangeOffset) =>
+        effect =>
+        {
+            if (
+                _context is not { } context
+                || !context.TryGetRangeToTarget(rangeOffset, out var place, out var forward)
+                || Angles.Towards(forward with { Y = 0 }) is not { } ahead
+            )
+                return;
+            ahead *= Angles.ToRotation(new Vector3(0, SweepAngle, 0));
+            (effect.Object.Position, effect.Object.Rotation) = (
+                place + Vector3.Transform(particle.LocalOffset, ahead),
+                ahead * Angles.ToRotation(particle.LocalRotationOffset)
+            );
+        };
 
     /// <summary>How far the blow has swung from its middle, in degrees.</summary>
     protected virtual float SweepAngle => 0;
 
-    private Vector3? SharedRangeOffset => CombatParams switch
-    {
-        AreaAttackParams area => area.RangeOffsetLocal,
-        BreathAttackParams breath => breath.RangeOffsetLocal,
-        _ => null,
-    };
+    private Vector3? SharedRangeOffset =>
+        CombatParams switch
+        {
+            AreaAttackParams area => area.RangeOffsetLocal,
+            BreathAttackParams breath => breath.RangeOffsetLocal,
+            _ => null,
+        };
 
     /// <summary>Once the blow is over they end by themselves.</summary>
     private void UpdateActiveParticles()

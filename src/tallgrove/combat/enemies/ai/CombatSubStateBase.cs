@@ -6,8 +6,12 @@ namespace Tallgrove.Combat;
 /// </summary>
 public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyCombatSubStateType>
 {
-    protected const float ANIM_END_THRESHOLD = 0.95f, USUAL_READY_DURATION = 1;
-    private const float COMBAT_LOOK_AT_DEG_PER_SEC = 180, ANIM_WAIT_TIMEOUT = 2, TAIL_LOOP_REWIND_HI = 0.98f, SNAP_ANGLE = 2;
+    protected const float ANIM_END_THRESHOLD = 0.95f;
+    protected const float USUAL_READY_DURATION = 1;
+    private const float COMBAT_LOOK_AT_DEG_PER_SEC = 180;
+    private const float ANIM_WAIT_TIMEOUT = 2;
+    private const float TAIL_LOOP_REWIND_HI = 0.98f;
+    private const float SNAP_ANGLE = 2;
 
     protected static readonly int StrikeHash = Animator.Hash("Strike");
 
@@ -15,10 +19,13 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
     private readonly Dictionary<CombatSubStateParams, AttackPhase[]> _phasesOf = [];
 
     private AttackPhase[] _phases = [];
-    private int _currentPhaseIndex = -1, _currentHitCount, _prevAnimHash;
+    private int _currentPhaseIndex = -1;
+    private int _currentHitCount;
+    private int _prevAnimHash;
     private double _phaseStartTime;
     private float _phaseStartNormalizedTime;
-    private bool _isAllPhasesComplete, _animConfirmed;
+    private bool _isAllPhasesComplete;
+    private bool _animConfirmed;
     private readonly TrackedVolumeDamageTrack _trackedVolumeDamageTrack = new();
 
     public sealed override bool CanExit => _isAllPhasesComplete;
@@ -27,7 +34,8 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
 
     /// <summary>Ask after each hit: it can end the fight, and this blow with it.</summary>
     protected bool IsRunning => CombatParams is not null;
-    protected AttackPhase? CurrentPhase => _currentPhaseIndex >= 0 && _currentPhaseIndex < _phases.Length ? _phases[_currentPhaseIndex] : null;
+    protected AttackPhase? CurrentPhase =>
+        _currentPhaseIndex >= 0 && _currentPhaseIndex < _phases.Length ? _phases[_currentPhaseIndex] : null;
     protected bool IsStriking => _context!.GetAnimHash() == StrikeHash;
     protected float PhaseTime => (float)(Time.Now - _phaseStartTime);
 
@@ -42,7 +50,8 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
     protected static AttackPhase[] PlainPhases(CombatSubStateParams combatParams) =>
         [new AttackPhase().WithCrossFade(combatParams.AttackAnimName).WithHitTimeline(combatParams, true)];
 
-    protected static float ReadyDurationOf(CombatSubStateParams combatParams) => combatParams.Duration > 0 ? combatParams.Duration : USUAL_READY_DURATION;
+    protected static float ReadyDurationOf(CombatSubStateParams combatParams) =>
+        combatParams.Duration > 0 ? combatParams.Duration : USUAL_READY_DURATION;
 
     protected override void OnEnterSetup()
     {
@@ -142,7 +151,10 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
         if (phase.AnimHash == 0 && (phase.Duration > 0 || phase.CompleteWhenArrived))
             return true;
         var current = _context!.GetAnimHash();
-        if ((phase.AnimHash == 0 || phase.AnimHash == current) && (current != _prevAnimHash || _context.GetAnimNormalizedTime() < _phaseStartNormalizedTime))
+        if (
+            (phase.AnimHash == 0 || phase.AnimHash == current)
+            && (current != _prevAnimHash || _context.GetAnimNormalizedTime() < _phaseStartNormalizedTime)
+        )
             return true;
         var isLate = PhaseTime > ANIM_WAIT_TIMEOUT;
         isTimedOut = isLate && phase.AnimHash != 0;
@@ -165,12 +177,17 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
     /// <summary>At most one in a tick.</summary>
     private void ProcessHit(AttackPhase phase)
     {
-        if (!phase.HasDamage || _currentHitCount >= phase.HitCount || _context!.GetAnimNormalizedTime() < phase.NormTimeAt(_currentHitCount))
+        if (
+            !phase.HasDamage
+            || _currentHitCount >= phase.HitCount
+            || _context!.GetAnimNormalizedTime() < phase.NormTimeAt(_currentHitCount)
+        )
             return;
         HitTarget(_currentHitCount++);
     }
 
     protected int CalcDamageFromParams(int hitIndex) => CombatParams?.CalcDamage(StatMin, StatMax, hitIndex) ?? 0;
+
     protected int StatMin => (int)_context!.GetStatValue(EStatType.Damage_Min);
     protected int StatMax => (int)_context!.GetStatValue(EStatType.Damage_Max);
 

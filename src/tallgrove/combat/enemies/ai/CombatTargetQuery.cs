@@ -7,18 +7,21 @@ public static class CombatTargetQuery
 {
     private const int MAX_RESULTS = 64;
 
-    private static readonly LayerMask _playerLayer = LayerMask.Of("Player"), _enemyLayer = LayerMask.Of("Enemy");
+    private static readonly LayerMask _playerLayer = LayerMask.Of("Player");
+    private static readonly LayerMask _enemyLayer = LayerMask.Of("Enemy");
     private static readonly Collider[] _overlapBuffer = new Collider[MAX_RESULTS];
     private static readonly RayHit[] _castBuffer = new RayHit[MAX_RESULTS];
 
-    static CombatTargetQuery() => Restart.Register(static () =>
-    {
-        Array.Clear(_overlapBuffer);
-        Array.Clear(_castBuffer);
-    });
+    static CombatTargetQuery() =>
+        Restart.Register(static () =>
+        {
+            Array.Clear(_overlapBuffer);
+            Array.Clear(_castBuffer);
+        });
 
     /// <summary>Enemies hurt the player's side, everybody else hurts enemies.</summary>
-    public static LayerMask GetTargetLayer(ICharacter? owner) => owner.Exists() && owner.CharacterType != ECharacterType.Enemy ? _enemyLayer : _playerLayer;
+    public static LayerMask GetTargetLayer(ICharacter? owner) =>
+        owner.Exists() && owner.CharacterType != ECharacterType.Enemy ? _enemyLayer : _playerLayer;
 
     public static bool TryGetValidTarget(Collider? collider, ICharacter? owner, out ICharacter? target)
     {
@@ -60,7 +63,14 @@ public static class CombatTargetQuery
 public static class CombatDamageUtility
 {
     /// <summary>Rolls anew for everybody.</summary>
-    public static void Apply(ICharacter? target, ICharacter? owner, CombatDamageSpec spec, int statMin, int statMax, Vector3? sourcePosition = null)
+    public static void Apply(
+        ICharacter? target,
+        ICharacter? owner,
+        CombatDamageSpec spec,
+        int statMin,
+        int statMax,
+        Vector3? sourcePosition = null
+    )
     {
         if (!target.Exists() || target.IsDead || !owner.Exists())
             return;
@@ -71,7 +81,9 @@ public static class CombatDamageUtility
         target.TakeDamage(data, owner);
         data.GiveBack();
         if (spec.StatusEffectType != EStatusEffectType.None && !target.IsDead)
-            target.TryApplyStatusEffect(new StatusEffectParams(spec.StatusEffectType, spec.StatusEffectDuration, spec.StatusEffectValue, owner, sourcePosition));
+            target.TryApplyStatusEffect(
+                new StatusEffectParams(spec.StatusEffectType, spec.StatusEffectDuration, spec.StatusEffectValue, owner, sourcePosition)
+            );
     }
 }
 
@@ -84,7 +96,10 @@ public sealed class CombatHitThrottle
 
     public bool TryConsume(ICharacter? target, ETrackedVolumeHitPolicy policy, float repeatInterval)
     {
-        if (!target.Exists() || _nextHitTimes.TryGetValue(target, out var next) && (policy == ETrackedVolumeHitPolicy.OncePerWindow || Time.Now < next))
+        if (
+            !target.Exists()
+            || _nextHitTimes.TryGetValue(target, out var next) && (policy == ETrackedVolumeHitPolicy.OncePerWindow || Time.Now < next)
+        )
             return false;
         _nextHitTimes[target] = Time.Now + MathF.Max(repeatInterval, SHORTEST_INTERVAL);
         return true;
@@ -109,6 +124,13 @@ public static class ProjectileService
         if (!source.Exists() || !IngameObjectPool.Get<Projectile>(projectileType).Exists(out var projectile))
             return;
         projectile.Object.Position = source.GetFirePosition();
-        projectile.SetShootInfo(targetPosition, damage, CombatTargetQuery.GetTargetLayer(source.GetOwner()), source.GetOwner(), ITS_OWN_SPEED, suppressHitFlash: false);
+        projectile.SetShootInfo(
+            targetPosition,
+            damage,
+            CombatTargetQuery.GetTargetLayer(source.GetOwner()),
+            source.GetOwner(),
+            ITS_OWN_SPEED,
+            suppressHitFlash: false
+        );
     }
 }

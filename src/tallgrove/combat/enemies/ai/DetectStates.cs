@@ -4,12 +4,13 @@ namespace Tallgrove.Combat;
 
 public sealed class EnemySubFSM_Detect : EnemySelectorSubFSM<EDetectSubStateType>
 {
-    protected override StateBase<EDetectSubStateType, EnemySubStateContext>? GetOrCreateState(EDetectSubStateType stateKey) => stateKey switch
-    {
-        EDetectSubStateType.Flee => new DetectState_Flee(),
-        EDetectSubStateType.Chase => new DetectState_Chase(),
-        _ => null,
-    };
+    protected override StateBase<EDetectSubStateType, EnemySubStateContext>? GetOrCreateState(EDetectSubStateType stateKey) =>
+        stateKey switch
+        {
+            EDetectSubStateType.Flee => new DetectState_Flee(),
+            EDetectSubStateType.Chase => new DetectState_Chase(),
+            _ => null,
+        };
 }
 
 public sealed class EnemySubFSM_Dead : EnemySelectorSubFSM<EDeadSubStateType>
@@ -76,7 +77,9 @@ public sealed class DetectState_Chase : DetectRun
         base.OnExit();
     }
 
-    private bool CheckArrived() => _context?.GetTarget() is { } target && _context.GetOwner() is { } owner
+    private bool CheckArrived() =>
+        _context?.GetTarget() is { } target
+        && _context.GetOwner() is { } owner
         && Vector3.DistanceSquared(owner.Transform.Position, target.Transform.Position) < _sqrAttackRange;
 }
 
@@ -105,14 +108,18 @@ public sealed class DetectState_Flee : DetectRun
     }
 
     private Vector3 GetFleeDest() =>
-        _context!.GetOwner() is { } owner ? owner.Transform.Position + AdjustDirectionByObstacle(owner, GetFleeDirection(owner)) * FLEE_POS_FACTOR : default;
+        _context!.GetOwner() is { } owner
+            ? owner.Transform.Position + AdjustDirectionByObstacle(owner, GetFleeDirection(owner)) * FLEE_POS_FACTOR
+            : default;
 
     private Vector3 GetFleeDirection(ICharacter owner) =>
         _context!.GetTarget() is { } target ? FlatAway(owner, target.Transform.Position) : owner.Transform.Forward;
 
     /// <summary>Back past itself, when something stands in the way.</summary>
     private static Vector3 AdjustDirectionByObstacle(ICharacter owner, Vector3 direction) =>
-        Physics.RayCast(owner.Transform.Position + Vector3.UnitY, direction, FLEE_POS_FACTOR, s_obstacles, out var hit) ? FlatAway(owner, hit.Point) : direction;
+        Physics.RayCast(owner.Transform.Position + Vector3.UnitY, direction, FLEE_POS_FACTOR, s_obstacles, out var hit)
+            ? FlatAway(owner, hit.Point)
+            : direction;
 
     private static Vector3 FlatAway(ICharacter owner, Vector3 from) => (owner.Transform.Position - from).Normalised() with { Y = 0 };
 }

@@ -67,14 +67,16 @@ public sealed class EnemyFSMController
 }
 
 /// <summary>Grazes, notices, fights or is dead.</summary>
-public sealed class EnemyMainFSM : StateMachineBase<EEnemyMainStateType, StateBase<EEnemyMainStateType, EnemySharedContext>, EnemySharedContext>
+public sealed class EnemyMainFSM
+    : StateMachineBase<EEnemyMainStateType, StateBase<EEnemyMainStateType, EnemySharedContext>, EnemySharedContext>
 {
     private EnemyMainStateDecider? _stateDecider;
 
     /// <summary>Decided while the current state could not be left.</summary>
     private EEnemyMainStateType? _pendingMainStateKey;
 
-    internal static EnemyStatePreset? PresetOf(EnemySharedContext? context) => context?.StateBundle?.Presets is { Count: > 0 } presets ? presets[0] : null;
+    internal static EnemyStatePreset? PresetOf(EnemySharedContext? context) =>
+        context?.StateBundle?.Presets is { Count: > 0 } presets ? presets[0] : null;
 
     protected override void OnInit()
     {
@@ -122,17 +124,21 @@ public sealed class EnemyMainFSM : StateMachineBase<EEnemyMainStateType, StateBa
         return nextStateKey != EEnemyMainStateType.Unknown;
     }
 
-    protected override StateBase<EEnemyMainStateType, EnemySharedContext>? GetOrCreateState(EEnemyMainStateType stateKey) => stateKey switch
-    {
-        EEnemyMainStateType.Peaceful => new EnemyMainState_Peaceful(),
-        EEnemyMainStateType.Detect => new EnemyMainState_Detect(),
-        EEnemyMainStateType.Combat => new EnemyMainState_Combat(),
-        EEnemyMainStateType.Dead => new EnemyMainState_Dead(),
-        _ => null,
-    };
+    protected override StateBase<EEnemyMainStateType, EnemySharedContext>? GetOrCreateState(EEnemyMainStateType stateKey) =>
+        stateKey switch
+        {
+            EEnemyMainStateType.Peaceful => new EnemyMainState_Peaceful(),
+            EEnemyMainStateType.Detect => new EnemyMainState_Detect(),
+            EEnemyMainStateType.Combat => new EnemyMainState_Combat(),
+            EEnemyMainStateType.Dead => new EnemyMainState_Dead(),
+            _ => null,
+        };
 }
 
-public sealed class EnemyMainStateDecider(EnemySharedContext? context, IReadOnlyDictionary<EEnemyMainStateType, MainStateEntryCondition>? entryConditions)
+public sealed class EnemyMainStateDecider(
+    EnemySharedContext? context,
+    IReadOnlyDictionary<EEnemyMainStateType, MainStateEntryCondition>? entryConditions
+)
 {
     private readonly EnemyConditionChecker _conditionChecker = new(context);
 
@@ -153,7 +159,9 @@ public sealed class EnemyMainStateDecider(EnemySharedContext? context, IReadOnly
             return EEnemyMainStateType.Dead;
         if (context.CheckTargetInAttackRange() && CheckCondition(EEnemyMainStateType.Combat, currentEvent, currentStateKey))
             return EEnemyMainStateType.Combat;
-        return CheckCondition(EEnemyMainStateType.Detect, currentEvent, currentStateKey) ? EEnemyMainStateType.Detect : EEnemyMainStateType.Peaceful;
+        return CheckCondition(EEnemyMainStateType.Detect, currentEvent, currentStateKey)
+            ? EEnemyMainStateType.Detect
+            : EEnemyMainStateType.Peaceful;
     }
 
     public bool CheckCondition(EEnemyMainStateType mainState, EEnemyEvent currentEvent, EEnemyMainStateType currentStateKey) =>
@@ -165,7 +173,8 @@ public sealed class EnemyMainStateDecider(EnemySharedContext? context, IReadOnly
 
     public bool CheckStayCondition(MainStateEntryCondition condition) => Passes(condition.StayConditions);
 
-    private bool Passes(IReadOnlyList<EnemyStateConditionData>? conditions) => conditions is not { Count: > 0 } || _conditionChecker.CheckConditionDatas(conditions);
+    private bool Passes(IReadOnlyList<EnemyStateConditionData>? conditions) =>
+        conditions is not { Count: > 0 } || _conditionChecker.CheckConditionDatas(conditions);
 }
 
 /// <summary>A main state leaves the work to a machine of its own, which begins anew each time.</summary>
@@ -187,7 +196,9 @@ public abstract class EnemyMainStateBase<TSubStateType, TSubFSM> : StateBase<EEn
     }
 
     protected override void OnEnter() => _subFSM?.Abort();
+
     protected override void OnUpdate() => _subFSM?.Update();
+
     protected override void OnExit() => _subFSM?.Abort();
 
     protected override void OnRelease()
@@ -200,6 +211,7 @@ public abstract class EnemyMainStateBase<TSubStateType, TSubFSM> : StateBase<EEn
 public sealed class EnemyMainState_Peaceful : EnemyMainStateBase<EPeacefulSubStateType, EnemySubFSM_Peaceful>
 {
     public override EEnemyMainStateType StateKey => EEnemyMainStateType.Peaceful;
+
     protected override EnemySubFSM_Peaceful CreateSubFSM() => new();
 }
 
@@ -207,6 +219,7 @@ public sealed class EnemyMainState_Detect : EnemyMainStateBase<EDetectSubStateTy
 {
     public override EEnemyMainStateType StateKey => EEnemyMainStateType.Detect;
     public override bool CanExit => _subFSM?.CanExitByCurrenctState ?? true;
+
     protected override EnemySubFSM_Detect CreateSubFSM() => new();
 }
 
@@ -214,6 +227,7 @@ public sealed class EnemyMainState_Combat : EnemyMainStateBase<EEnemyCombatSubSt
 {
     public override EEnemyMainStateType StateKey => EEnemyMainStateType.Combat;
     public override bool CanExit => _subFSM?.CanExitByCurrenctState ?? true;
+
     protected override EnemySubFSM_Combat CreateSubFSM() => new();
 
     protected override void OnEnter()
@@ -232,6 +246,7 @@ public sealed class EnemyMainState_Combat : EnemyMainStateBase<EEnemyCombatSubSt
 public sealed class EnemyMainState_Dead : EnemyMainStateBase<EDeadSubStateType, EnemySubFSM_Dead>
 {
     public override EEnemyMainStateType StateKey => EEnemyMainStateType.Dead;
+
     protected override EnemySubFSM_Dead CreateSubFSM() => new();
 
     protected override void OnEnter()

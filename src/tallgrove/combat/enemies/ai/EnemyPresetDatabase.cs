@@ -5,7 +5,8 @@ public sealed class EnemyPresetDatabase
 {
     public const string RESOURCE_PATH = "EnemyPresetDatabase";
 
-    [Set] private List<EnemyPresetEntry> _entries = [];
+    [Set]
+    private List<EnemyPresetEntry> _entries = [];
 
     public IReadOnlyList<EnemyPresetEntry> Entries => _entries;
 
@@ -19,6 +20,7 @@ public sealed class EnemyPresetDatabase
     }
 
     public EnemyPresetEntry? FindEntry(EEnemyType type) => _entries.Find(entry => entry.EnemyType == type);
+
     public bool HasEntry(EEnemyType type) => FindEntry(type) is not null;
 }
 
@@ -56,7 +58,9 @@ public sealed class EnemyPresetEntry : IPresetRecord
         var configs = PresetData.StateConfigs;
         foreach (var config in configs)
             if (!config.IsKnown)
-                Log.Error($"[EnemyPresetDatabase] {EnemyType}: SubStateTypeID {config.SubStateTypeID} is no state of {config.MainStateType}");
+                Log.Error(
+                    $"[EnemyPresetDatabase] {EnemyType}: SubStateTypeID {config.SubStateTypeID} is no state of {config.MainStateType}"
+                );
         return new EnemyPresetBundle([PresetData.ToRuntime()]);
     }
 }
@@ -67,19 +71,28 @@ public sealed class StatePresetSerializedData : IPresetRecord
     public List<EntryConditionEntry> EntryConditions = [];
 
     /// <summary>Of several conditions for a main state the first counts.</summary>
-    public EnemyStatePreset ToRuntime() => new(StateConfigs.Where(config => config.IsKnown).Select(config => config.ToRuntime()),
-        EntryConditions.DistinctBy(entry => entry.MainStateType).ToDictionary(entry => entry.MainStateType, entry => entry.Condition.ToRuntime()));
+    public EnemyStatePreset ToRuntime() =>
+        new(
+            StateConfigs.Where(config => config.IsKnown).Select(config => config.ToRuntime()),
+            EntryConditions
+                .DistinctBy(entry => entry.MainStateType)
+                .ToDictionary(entry => entry.MainStateType, entry => entry.Condition.ToRuntime())
+        );
 
     /// <summary>For tools that write the file.</summary>
-    public static StatePresetSerializedData FromRuntime(EnemyStatePreset preset) => new()
-    {
-        StateConfigs = [.. preset.StateConfigSet.Values.SelectMany(configs => configs).Select(StateConfigSerializedData.FromRuntime)],
-        EntryConditions = [.. preset.EntryConditionSet.Select(entry => new EntryConditionEntry
+    public static StatePresetSerializedData FromRuntime(EnemyStatePreset preset) =>
+        new()
         {
-            MainStateType = entry.Key,
-            Condition = EntryConditionSerializedData.FromRuntime(entry.Value),
-        })],
-    };
+            StateConfigs = [.. preset.StateConfigSet.Values.SelectMany(configs => configs).Select(StateConfigSerializedData.FromRuntime)],
+            EntryConditions =
+            [
+                .. preset.EntryConditionSet.Select(entry => new EntryConditionEntry
+                {
+                    MainStateType = entry.Key,
+                    Condition = EntryConditionSerializedData.FromRuntime(entry.Value),
+                }),
+            ],
+        };
 }
 
 public sealed class EntryConditionEntry : IPresetRecord
@@ -94,14 +107,16 @@ public sealed class EntryConditionSerializedData : IPresetRecord
     public List<ConditionSerializedData> StateConditions = [];
     public List<ConditionSerializedData> StayConditions = [];
 
-    public MainStateEntryCondition ToRuntime() => new(ConditionSerializedData.ToRuntime(StateConditions), EventCondition, ConditionSerializedData.ToRuntime(StayConditions));
+    public MainStateEntryCondition ToRuntime() =>
+        new(ConditionSerializedData.ToRuntime(StateConditions), EventCondition, ConditionSerializedData.ToRuntime(StayConditions));
 
-    public static EntryConditionSerializedData FromRuntime(MainStateEntryCondition condition) => new()
-    {
-        EventCondition = condition.EventCondition,
-        StateConditions = ConditionSerializedData.FromRuntime(condition.StateConditions),
-        StayConditions = ConditionSerializedData.FromRuntime(condition.StayConditions),
-    };
+    public static EntryConditionSerializedData FromRuntime(MainStateEntryCondition condition) =>
+        new()
+        {
+            EventCondition = condition.EventCondition,
+            StateConditions = ConditionSerializedData.FromRuntime(condition.StateConditions),
+            StayConditions = ConditionSerializedData.FromRuntime(condition.StayConditions),
+        };
 }
 
 public sealed class ConditionSerializedData : IPresetRecord
@@ -110,9 +125,15 @@ public sealed class ConditionSerializedData : IPresetRecord
     public int ConditionValue = 0;
 
     public EnemyStateConditionData ToRuntime() => new(ConditionType, ConditionValue);
-    internal static List<EnemyStateConditionData> ToRuntime(List<ConditionSerializedData> conditions) => conditions.ConvertAll(condition => condition.ToRuntime());
-    public static ConditionSerializedData FromRuntime(EnemyStateConditionData condition) => new() { ConditionType = condition.ConditionType, ConditionValue = condition.ConditionValue };
-    internal static List<ConditionSerializedData> FromRuntime(IReadOnlyList<EnemyStateConditionData>? conditions) => [.. (conditions ?? []).Select(FromRuntime)];
+
+    internal static List<EnemyStateConditionData> ToRuntime(List<ConditionSerializedData> conditions) =>
+        conditions.ConvertAll(condition => condition.ToRuntime());
+
+    public static ConditionSerializedData FromRuntime(EnemyStateConditionData condition) =>
+        new() { ConditionType = condition.ConditionType, ConditionValue = condition.ConditionValue };
+
+    internal static List<ConditionSerializedData> FromRuntime(IReadOnlyList<EnemyStateConditionData>? conditions) =>
+        [.. (conditions ?? []).Select(FromRuntime)];
 }
 
 public sealed class StateConfigSerializedData : IPresetRecord
@@ -124,27 +145,37 @@ public sealed class StateConfigSerializedData : IPresetRecord
     public List<ConditionSerializedData> ConditionDatas = [];
     public SubStateParamsSerializedData SubStateParams = new();
 
-    internal bool IsKnown => SubStateTypeID > 0 && MainStateType switch
-    {
-        EEnemyMainStateType.Peaceful => Enum.IsDefined((EPeacefulSubStateType)SubStateTypeID),
-        EEnemyMainStateType.Detect => Enum.IsDefined((EDetectSubStateType)SubStateTypeID),
-        EEnemyMainStateType.Combat => Enum.IsDefined((EEnemyCombatSubStateType)SubStateTypeID),
-        EEnemyMainStateType.Dead => Enum.IsDefined((EDeadSubStateType)SubStateTypeID),
-        _ => false,
-    };
+    internal bool IsKnown =>
+        SubStateTypeID > 0
+        && MainStateType switch
+        {
+            EEnemyMainStateType.Peaceful => Enum.IsDefined((EPeacefulSubStateType)SubStateTypeID),
+            EEnemyMainStateType.Detect => Enum.IsDefined((EDetectSubStateType)SubStateTypeID),
+            EEnemyMainStateType.Combat => Enum.IsDefined((EEnemyCombatSubStateType)SubStateTypeID),
+            EEnemyMainStateType.Dead => Enum.IsDefined((EDeadSubStateType)SubStateTypeID),
+            _ => false,
+        };
 
-    public EnemyStateConfig ToRuntime() => new(MainStateType, SubStateTypeID, Priority, Weight, ConditionSerializedData.ToRuntime(ConditionDatas),
-        SubStateParams.ToRuntime(MainStateType, SubStateTypeID));
+    public EnemyStateConfig ToRuntime() =>
+        new(
+            MainStateType,
+            SubStateTypeID,
+            Priority,
+            Weight,
+            ConditionSerializedData.ToRuntime(ConditionDatas),
+            SubStateParams.ToRuntime(MainStateType, SubStateTypeID)
+        );
 
-    public static StateConfigSerializedData FromRuntime(EnemyStateConfig config) => new()
-    {
-        MainStateType = config.MainStateType,
-        SubStateTypeID = config.SubStateTypeID,
-        Priority = config.Priority,
-        Weight = config.Weight,
-        ConditionDatas = ConditionSerializedData.FromRuntime(config.ConditionDatas),
-        SubStateParams = SubStateParamsSerializedData.FromRuntime(config.SubStateParams, config.MainStateType, config.SubStateTypeID),
-    };
+    public static StateConfigSerializedData FromRuntime(EnemyStateConfig config) =>
+        new()
+        {
+            MainStateType = config.MainStateType,
+            SubStateTypeID = config.SubStateTypeID,
+            Priority = config.Priority,
+            Weight = config.Weight,
+            ConditionDatas = ConditionSerializedData.FromRuntime(config.ConditionDatas),
+            SubStateParams = SubStateParamsSerializedData.FromRuntime(config.SubStateParams, config.MainStateType, config.SubStateTypeID),
+        };
 }
 
 public sealed class SubStateParamsSerializedData : IPresetRecord
@@ -153,7 +184,8 @@ public sealed class SubStateParamsSerializedData : IPresetRecord
     public float MoveSpeedScale = 1;
     public float Duration = 0;
 
-    public T? GetSpecific<T>() where T : SubStateSpecificSerializedData => Specific as T;
+    public T? GetSpecific<T>()
+        where T : SubStateSpecificSerializedData => Specific as T;
 
     public EnemySubStateParams ToRuntime(EEnemyMainStateType mainState, int subStateTypeID)
     {
@@ -182,19 +214,21 @@ public sealed class SubStateParamsSerializedData : IPresetRecord
         Specific = fitting;
     }
 
-    public static SubStateSpecificSerializedData CreateSpecific(EEnemyMainStateType mainState, int subStateTypeID) => (mainState, subStateTypeID) switch
-    {
-        (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.AreaAttack) => new AreaAttackSerializedData(),
-        (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.DashAttack) => new DashAttackSerializedData(),
-        (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.RangedAttack) => new RangedAttackSerializedData(),
-        (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.BreathAttack) => new BreathAttackSerializedData(),
-        (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.TrackedVolumeAttack) => new TrackedVolumeAttackSerializedData(),
-        (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.ProgressiveBreathAttack) => new ProgressiveBreathAttackSerializedData(),
-        (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.RandomAreaBurstAttack) => new RandomAreaBurstAttackSerializedData(),
-        (EEnemyMainStateType.Combat, _) => new CombatSubStateSerializedData(),
-        (EEnemyMainStateType.Detect, _) => new DetectSubStateSerializedData(),
-        (EEnemyMainStateType.Peaceful, (int)EPeacefulSubStateType.Idle) => new IdleSubStateSerializedData(),
-        (EEnemyMainStateType.Peaceful, (int)EPeacefulSubStateType.AreaMove) => new AreaMoveSubStateSerializedData(),
-        _ => new EmptySubStateSerializedData(),
-    };
+    public static SubStateSpecificSerializedData CreateSpecific(EEnemyMainStateType mainState, int subStateTypeID) =>
+        (mainState, subStateTypeID) switch
+        {
+            (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.AreaAttack) => new AreaAttackSerializedData(),
+            (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.DashAttack) => new DashAttackSerializedData(),
+            (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.RangedAttack) => new RangedAttackSerializedData(),
+            (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.BreathAttack) => new BreathAttackSerializedData(),
+            (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.TrackedVolumeAttack) => new TrackedVolumeAttackSerializedData(),
+            (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.ProgressiveBreathAttack) =>
+                new ProgressiveBreathAttackSerializedData(),
+            (EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.RandomAreaBurstAttack) => new RandomAreaBurstAttackSerializedData(),
+            (EEnemyMainStateType.Combat, _) => new CombatSubStateSerializedData(),
+            (EEnemyMainStateType.Detect, _) => new DetectSubStateSerializedData(),
+            (EEnemyMainStateType.Peaceful, (int)EPeacefulSubStateType.Idle) => new IdleSubStateSerializedData(),
+            (EEnemyMainStateType.Peaceful, (int)EPeacefulSubStateType.AreaMove) => new AreaMoveSubStateSerializedData(),
+            _ => new EmptySubStateSerializedData(),
+        };
 }

@@ -5,7 +5,9 @@ namespace Tallgrove.Combat;
 /// <summary>Where it looks, what it marks on the ground and where its blow lands. All directions are flat.</summary>
 public sealed partial class EnemySharedContext
 {
-    private const float NO_DIRECTION = 0.001f, NO_FORWARD = 1e-6f, AIM_AHEAD = 10;
+    private const float NO_DIRECTION = 0.001f;
+    private const float NO_FORWARD = 1e-6f;
+    private const float AIM_AHEAD = 10;
 
     private static readonly Vector3 AreaMarkerPivotLocal = new(0, 0.2f, 0);
 
@@ -14,8 +16,11 @@ public sealed partial class EnemySharedContext
     private float? _areaMarkerCircleEulerZ;
     private float _circleZOffset;
     private bool _hasRetainedStrikeRangeBasis;
-    private Vector3 _retainedStrikeAnchorWorld, _retainedStrikeFlatForward = Vector3.UnitZ;
-    private bool _combatPatternAimActive, _combatPatternAimSmoothPending, _skipPatternAimFacingRotation;
+    private Vector3 _retainedStrikeAnchorWorld;
+    private Vector3 _retainedStrikeFlatForward = Vector3.UnitZ;
+    private bool _combatPatternAimActive;
+    private bool _combatPatternAimSmoothPending;
+    private bool _skipPatternAimFacingRotation;
     private Vector3 _combatPatternAimWorld;
 
     // ---- facing
@@ -28,7 +33,12 @@ public sealed partial class EnemySharedContext
 
     public void UpdateLookAtTargetSmooth(float degreesPerSecond)
     {
-        if (degreesPerSecond > 0 && GetOwner() is { } owner && GetTarget() is { } target && TryGetFlat(owner, target.Transform.Position, out var direction))
+        if (
+            degreesPerSecond > 0
+            && GetOwner() is { } owner
+            && GetTarget() is { } target
+            && TryGetFlat(owner, target.Transform.Position, out var direction)
+        )
             TurnTowards(owner.Transform, Angles.Towards(direction)!.Value, degreesPerSecond * Time.Delta);
     }
 
@@ -55,7 +65,12 @@ public sealed partial class EnemySharedContext
 
     public void UpdatePatternAimFacing(float smoothDegreesPerSecond, float snapBelowAngle)
     {
-        if (!_combatPatternAimActive || _skipPatternAimFacingRotation || GetOwner() is not { } owner || !TryGetFlat(owner, _combatPatternAimWorld, out var direction))
+        if (
+            !_combatPatternAimActive
+            || _skipPatternAimFacingRotation
+            || GetOwner() is not { } owner
+            || !TryGetFlat(owner, _combatPatternAimWorld, out var direction)
+        )
             return;
         var goal = Angles.Towards(direction)!.Value;
         if (smoothDegreesPerSecond > 0 && _combatPatternAimSmoothPending && AngleBetween(goal, owner.Transform.Rotation) > snapBelowAngle)
@@ -67,7 +82,8 @@ public sealed partial class EnemySharedContext
         owner.Transform.Rotation = goal;
     }
 
-    public void ClearPatternAim() => (_combatPatternAimActive, _combatPatternAimSmoothPending, _skipPatternAimFacingRotation) = (false, false, false);
+    public void ClearPatternAim() =>
+        (_combatPatternAimActive, _combatPatternAimSmoothPending, _skipPatternAimFacingRotation) = (false, false, false);
 
     public bool TryGetPatternAimDir(out Vector3 direction)
     {
@@ -87,7 +103,8 @@ public sealed partial class EnemySharedContext
     private bool TryGetXZToTarget(ICharacter owner, out Vector3 direction)
     {
         direction = Vector3.UnitZ;
-        return GetTarget() is { } target && TryGetFlat(owner, target.Transform.Position, out direction) || TryGetForward(owner, out direction);
+        return GetTarget() is { } target && TryGetFlat(owner, target.Transform.Position, out direction)
+            || TryGetForward(owner, out direction);
     }
 
     private static bool TryGetFlat(ICharacter owner, Vector3 point, out Vector3 direction)
@@ -120,14 +137,16 @@ public sealed partial class EnemySharedContext
 
     // ---- the mark
 
-    public static EUIPoolType GetAreaMarkerPoolType(EAreaMarkerType shape) => shape switch
-    {
-        EAreaMarkerType.Circle => EUIPoolType.Pool_AreaMarker_Circle,
-        EAreaMarkerType.Rectangle => EUIPoolType.Pool_AreaMarker_Rectangle,
-        _ => EUIPoolType.Unknown,
-    };
+    public static EUIPoolType GetAreaMarkerPoolType(EAreaMarkerType shape) =>
+        shape switch
+        {
+            EAreaMarkerType.Circle => EUIPoolType.Pool_AreaMarker_Circle,
+            EAreaMarkerType.Rectangle => EUIPoolType.Pool_AreaMarker_Rectangle,
+            _ => EUIPoolType.Unknown,
+        };
 
-    public static float SweepInputToEulerZ(EAreaMarkerType shape, float width, float degrees) => (shape == EAreaMarkerType.Circle ? width / 2 : 0) + degrees;
+    public static float SweepInputToEulerZ(EAreaMarkerType shape, float width, float degrees) =>
+        (shape == EAreaMarkerType.Circle ? width / 2 : 0) + degrees;
 
     /// <summary>Before the owner, in the direction of its aim.</summary>
     /// <param name="width">Of a circle: degrees.</param>
@@ -137,12 +156,22 @@ public sealed partial class EnemySharedContext
         if (!TryPrepareAreaMarker(shape, width, distance, circleZOffset))
             return;
         _lastRangeOffsetForMarker = rangeOffsetLocal;
-        if (GetOwner() is { } owner && (_combatPatternAimActive && TryGetPatternAimDir(out var forward) || TryGetXZToTarget(owner, out forward)))
+        if (
+            GetOwner() is { } owner
+            && (_combatPatternAimActive && TryGetPatternAimDir(out var forward) || TryGetXZToTarget(owner, out forward))
+        )
             Place(_activeAreaMarker!, AnchorOf(owner, forward, _lastRangeOffsetForMarker), forward, CirclePlaceEulerZ);
         _activeAreaMarker!.SetProgress(0);
     }
 
-    public void ShowAreaMarkerWorld(EAreaMarkerType shape, float width, float distance, Vector3 anchorWorld, Vector3 forwardWorld, float circleZOffset)
+    public void ShowAreaMarkerWorld(
+        EAreaMarkerType shape,
+        float width,
+        float distance,
+        Vector3 anchorWorld,
+        Vector3 forwardWorld,
+        float circleZOffset
+    )
     {
         if (!TryPrepareAreaMarker(shape, width, distance, circleZOffset))
             return;
@@ -154,6 +183,7 @@ public sealed partial class EnemySharedContext
         ShowAreaMarkerWorld(EAreaMarkerType.Rectangle, width, clippedDistance, laneBackWorld, laneForwardWorld, 0);
 
     public void SetAreaMarkerProgress(float progress) => _activeAreaMarker.Alive()?.SetProgress(progress);
+
     public void SetAreaMarkerWidth(float width) => _activeAreaMarker.Alive()?.SetWidth(width);
 
     public void RotateAreaMarker(float degrees)
@@ -184,7 +214,14 @@ public sealed partial class EnemySharedContext
     }
 
     /// <summary>Another one, which belongs to the caller.</summary>
-    public AreaMarker? RentAreaMarkerWorld(EAreaMarkerType shape, float width, float distance, Vector3 anchorWorld, Vector3 forwardWorld, float circleZOffset)
+    public AreaMarker? RentAreaMarkerWorld(
+        EAreaMarkerType shape,
+        float width,
+        float distance,
+        Vector3 anchorWorld,
+        Vector3 forwardWorld,
+        float circleZOffset
+    )
     {
         if (Rent(shape, width, distance) is not { } marker)
             return null;
@@ -235,8 +272,10 @@ public sealed partial class EnemySharedContext
     // ---- the blow
 
     /// <summary>From now on the blow lands where the mark is, whoever moves.</summary>
-    public void CaptureStrikeRange() => _hasRetainedStrikeRangeBasis =
-        _activeAreaMarker.Exists() && _activeAreaMarker.TryGetPlacedWorld(out _retainedStrikeAnchorWorld, out _retainedStrikeFlatForward);
+    public void CaptureStrikeRange() =>
+        _hasRetainedStrikeRangeBasis =
+            _activeAreaMarker.Exists()
+            && _activeAreaMarker.TryGetPlacedWorld(out _retainedStrikeAnchorWorld, out _retainedStrikeFlatForward);
 
     public void ClearStrikeRange() => _hasRetainedStrikeRangeBasis = false;
 
@@ -259,7 +298,8 @@ public sealed partial class EnemySharedContext
     /// <summary>As far as one can walk that way.</summary>
     public float CalcNavMeshClampedDistance(Vector3 origin, Vector3 direction, float maxDistance) =>
         Navigation.RayCast(origin, origin + direction.Normalised() * maxDistance, out var blockedAt)
-            ? MathF.Min(Vector3.Distance(origin with { Y = 0 }, blockedAt with { Y = 0 }), maxDistance) : maxDistance;
+            ? MathF.Min(Vector3.Distance(origin with { Y = 0 }, blockedAt with { Y = 0 }), maxDistance)
+            : maxDistance;
 
     public void FireProjectile(IProjectileSource source, EIngameObjectType projectileType, Vector3 targetPosition, int damage) =>
         ProjectileService.Fire(source, projectileType, targetPosition, damage);
@@ -268,9 +308,24 @@ public sealed partial class EnemySharedContext
         AreaDamageHelper.ApplyAreaDamage(center, radius, damage, GetOwner(), type, duration, value);
 
     public void ApplySectorAreaDamage(
-        Vector3 center, Vector3 centerDirection, float sectorAngle, float radius, int damage, EStatusEffectType type, float duration, float value) =>
-        AreaDamageHelper.ApplySectorAreaDamage(center, centerDirection, sectorAngle, radius, damage, GetOwner(), type, duration, value);
+        Vector3 center,
+        Vector3 centerDirection,
+        float sectorAngle,
+        float radius,
+        int damage,
+        EStatusEffectType type,
+        float duration,
+        float value
+    ) => AreaDamageHelper.ApplySectorAreaDamage(center, centerDirection, sectorAngle, radius, damage, GetOwner(), type, duration, value);
 
-    public void ApplyRectAreaDamage(Vector3 center, Vector3 forward, float width, float distance, int damage, EStatusEffectType type, float duration, float value) =>
-        AreaDamageHelper.ApplyRectAreaDamage(center, forward, width, distance, damage, GetOwner(), type, duration, value);
+    public void ApplyRectAreaDamage(
+        Vector3 center,
+        Vector3 forward,
+        float width,
+        float distance,
+        int damage,
+        EStatusEffectType type,
+        float duration,
+        float value
+    ) => AreaDamageHelper.ApplyRectAreaDamage(center, forward, width, distance, damage, GetOwner(), type, duration, value);
 }

@@ -4,9 +4,18 @@ namespace Tallgrove.Combat;
 
 /// <summary>All that an enemy's mind knows of its body, and what it must not forget when it changes its mind.</summary>
 public sealed partial class EnemySharedContext(
-    IEnemyPresetBundle? stateBundle, MovementModule? movementModule, CharacterModel.Handler? modelHandler, PathHelper.Path? movePath, Func<EStatType, float>? onGetStatValue,
-    Func<ICharacter?>? onGetTarget, Func<ICharacter?>? onGetOwner, Func<float>? onGetOwnerHP, Action<int>? onDealDamage, Action? onBreathAttackPsPlay, Action? onBreathAttackPsStop)
-    : IStateContext
+    IEnemyPresetBundle? stateBundle,
+    MovementModule? movementModule,
+    CharacterModel.Handler? modelHandler,
+    PathHelper.Path? movePath,
+    Func<EStatType, float>? onGetStatValue,
+    Func<ICharacter?>? onGetTarget,
+    Func<ICharacter?>? onGetOwner,
+    Func<float>? onGetOwnerHP,
+    Action<int>? onDealDamage,
+    Action? onBreathAttackPsPlay,
+    Action? onBreathAttackPsStop
+) : IStateContext
 {
     private const float SHORTEST_RESUME = 0.01f;
 
@@ -36,7 +45,9 @@ public sealed partial class EnemySharedContext(
     // ---- who
 
     public float GetStatValue(EStatType type) => onGetStatValue?.Invoke(type) ?? 0;
+
     public ICharacter? GetOwner() => onGetOwner?.Invoke().Alive();
+
     public ICharacter? GetTarget() => onGetTarget?.Invoke().Alive();
 
     /// <summary>Between 0 and 1, despite the name.</summary>
@@ -59,16 +70,28 @@ public sealed partial class EnemySharedContext(
     // ---- legs
 
     public bool IsArrived() => movementModule?.IsArrived() ?? false;
+
     public bool IsMoving() => movementModule?.IsMoving() ?? false;
+
     public float GetRemainDistPercent() => movementModule?.GetRemainDistPercent() ?? 0;
+
     public void Warp(Vector3 position) => movementModule?.Warp(position);
-    public void MoveDestination(MovementModule.EMovementType type, Vector3 destination, float speed) => movementModule?.MoveDestination(type, destination, speed);
+
+    public void MoveDestination(MovementModule.EMovementType type, Vector3 destination, float speed) =>
+        movementModule?.MoveDestination(type, destination, speed);
+
     public void MoveDestinationNavOnly(Vector3 destination, float speed) => movementModule?.MoveDestinationNavOnly(destination, speed);
+
     public void SetNavMoveSpeed(float speed) => movementModule?.SetNavMoveSpeed(speed);
+
     public float GetRemainingNavDistance() => movementModule?.GetRemainingNavDistance() ?? 0;
+
     public void StopMovement() => movementModule?.StopMovement();
+
     public PathHelper.Path? GetMovePath() => movePath;
+
     public void SetPath(PathHelper.Path? path) => movePath = path;
+
     public void SetPathOffset(Vector3 offset) => PathOffset = offset;
 
     // ---- looks
@@ -76,18 +99,31 @@ public sealed partial class EnemySharedContext(
     private CharacterModel.Handler? Model => modelHandler is { IsExpired: false } ? modelHandler : null;
 
     public void SetModelHandler(CharacterModel.Handler? handler) => modelHandler = handler;
+
     public void PlayAnimation(AnimData data) => modelHandler?.SetAnimationParams(data);
+
     public void PlayAnimTrigger(int hash) => Model?.SetAnimationParams(AnimData.CreateCustomTrigger(hash));
+
     public float GetAnimNormalizedTime() => Model?.CurrAnimNormalizedTime ?? 0;
+
     public float GetAnimLength() => Model?.CurrAnimLength ?? 0;
+
     public int GetAnimHash() => Model?.CurrAnimHash ?? 0;
+
     public void PlayCustomAttack(int hash) => Model?.PlayCustomAttack(hash);
+
     public void StopCustomAttack(int hash) => Model?.StopCustomAttack(hash);
+
     public void TransitionAnimState(int stateHash, float transitionDuration) => Model?.TransitionAnimState(stateHash, transitionDuration);
+
     public void ChangeAnimLength(int stateHash, float length) => Model?.ChangeAnimLength(stateHash, length);
+
     public void ResetAnimSpeed() => Model?.ResetAnimSpeed();
+
     public void PlayStateNormalized(int stateHash, float normalizedTime) => Model?.PlayStateNormalized(stateHash, normalizedTime);
+
     public void BreathAttackPsPlay() => onBreathAttackPsPlay?.Invoke();
+
     public void BreathAttackPsStop() => onBreathAttackPsStop?.Invoke();
 
     // ---- blows

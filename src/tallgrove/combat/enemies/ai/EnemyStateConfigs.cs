@@ -4,7 +4,11 @@ namespace Tallgrove.Combat;
 public readonly record struct EnemyStateConditionData(EEnemyStateConditionType ConditionType, int ConditionValue);
 
 /// <summary>What lets an enemy into a main state, and what keeps it there.</summary>
-public sealed class MainStateEntryCondition(List<EnemyStateConditionData>? stateConditions, EEnemyEvent eventCondition, List<EnemyStateConditionData>? stayConditions)
+public sealed class MainStateEntryCondition(
+    List<EnemyStateConditionData>? stateConditions,
+    EEnemyEvent eventCondition,
+    List<EnemyStateConditionData>? stayConditions
+)
 {
     public EEnemyEvent EventCondition { get; } = eventCondition;
     public IReadOnlyList<EnemyStateConditionData>? StateConditions { get; } = stateConditions;
@@ -13,7 +17,13 @@ public sealed class MainStateEntryCondition(List<EnemyStateConditionData>? state
 
 /// <summary>One thing that an enemy may do in a main state. All enemies of a kind share it.</summary>
 public sealed class EnemyStateConfig(
-    EEnemyMainStateType mainStateType, int subStateTypeID, int priority, int weight, List<EnemyStateConditionData>? conditionDatas, EnemySubStateParams? subStateParams)
+    EEnemyMainStateType mainStateType,
+    int subStateTypeID,
+    int priority,
+    int weight,
+    List<EnemyStateConditionData>? conditionDatas,
+    EnemySubStateParams? subStateParams
+)
 {
     public EEnemyMainStateType MainStateType { get; } = mainStateType;
     public int SubStateTypeID { get; } = subStateTypeID;
@@ -35,7 +45,10 @@ public sealed class EnemyStatePreset
     private readonly Dictionary<EEnemyMainStateType, List<EnemyStateConfig>> _stateConfigs = [];
     private readonly Dictionary<EEnemyMainStateType, MainStateEntryCondition> _entryConditions;
 
-    public EnemyStatePreset(IEnumerable<EnemyStateConfig>? stateConfigs, Dictionary<EEnemyMainStateType, MainStateEntryCondition>? entryConditions)
+    public EnemyStatePreset(
+        IEnumerable<EnemyStateConfig>? stateConfigs,
+        Dictionary<EEnemyMainStateType, MainStateEntryCondition>? entryConditions
+    )
     {
         _entryConditions = entryConditions ?? [];
         if (stateConfigs is null)
@@ -95,10 +108,12 @@ public class EnemySubStateParams(float moveSpeedScale, float duration)
     public int ParamCount => _params.Count;
 
     public void AddParam(float value) => _params.Add(value);
+
     public float GetParam(int index) => index >= 0 && index < _params.Count ? _params[index] : 0;
 }
 
-public sealed class DetectSubStateParams(float moveSpeedScale, float duration, string? detectAnimName, string? chaseAimAnimName) : EnemySubStateParams(moveSpeedScale, duration)
+public sealed class DetectSubStateParams(float moveSpeedScale, float duration, string? detectAnimName, string? chaseAimAnimName)
+    : EnemySubStateParams(moveSpeedScale, duration)
 {
     public string DetectAnimName { get; } = detectAnimName ?? "";
     public int DetectAnimHash { get; } = CombatSubStateParams.HashOf(detectAnimName);
@@ -118,15 +133,27 @@ public class CombatSubStateParams : EnemySubStateParams
     private readonly TrackedVolumeSpec[] _trackedVolumes;
 
     /// <param name="fixedDamage">For a blow without hits, as is <paramref name="percentScale"/>.</param>
-    public CombatSubStateParams(float moveSpeedScale, float duration, int fixedDamage, float percentScale, float cooldownTime, IReadOnlyCollection<HitSpec>? hits,
-        IEnumerable<ParticlePlaySpec>? particles, string? attackAnimName, bool disablePatternFacing, IEnumerable<SoundPlaySpec>? sounds, IEnumerable<TrackedVolumeSpec>? trackedVolumes)
+    public CombatSubStateParams(
+        float moveSpeedScale,
+        float duration,
+        int fixedDamage,
+        float percentScale,
+        float cooldownTime,
+        IReadOnlyCollection<HitSpec>? hits,
+        IEnumerable<ParticlePlaySpec>? particles,
+        string? attackAnimName,
+        bool disablePatternFacing,
+        IEnumerable<SoundPlaySpec>? sounds,
+        IEnumerable<TrackedVolumeSpec>? trackedVolumes
+    )
         : base(moveSpeedScale, duration)
     {
         CooldownTime = cooldownTime;
         AttackAnimName = string.IsNullOrEmpty(attackAnimName) ? "Attack" : attackAnimName;
         AttackAnimHash = HashOf(AttackAnimName);
         DisablePatternFacing = disablePatternFacing;
-        _hits = hits is { Count: > 0 } ? [.. hits.OrderBy(hit => hit.NormalizedTime)]
+        _hits = hits is { Count: > 0 }
+            ? [.. hits.OrderBy(hit => hit.NormalizedTime)]
             : [new HitSpec(USUAL_HIT_TIME, fixedDamage, percentScale, EStatusEffectType.None, 0, 0)];
         _particles = [.. (particles ?? []).OrderBy(particle => particle.Track).ThenBy(particle => particle.NormalizedTime)];
         _sounds = [.. (sounds ?? []).OrderBy(sound => sound.Track).ThenBy(sound => sound.Time)];
@@ -134,10 +161,21 @@ public class CombatSubStateParams : EnemySubStateParams
     }
 
     /// <summary>For the blows that add something of their own.</summary>
-    protected CombatSubStateParams(CombatSubStateParams common, bool keepsVolumes = true) : base(common.MoveSpeedScale, common.Duration)
+    protected CombatSubStateParams(CombatSubStateParams common, bool keepsVolumes = true)
+        : base(common.MoveSpeedScale, common.Duration)
     {
-        (CooldownTime, AttackAnimName, AttackAnimHash, DisablePatternFacing) = (common.CooldownTime, common.AttackAnimName, common.AttackAnimHash, common.DisablePatternFacing);
-        (_hits, _particles, _sounds, _trackedVolumes) = (common._hits, common._particles, common._sounds, keepsVolumes ? common._trackedVolumes : []);
+        (CooldownTime, AttackAnimName, AttackAnimHash, DisablePatternFacing) = (
+            common.CooldownTime,
+            common.AttackAnimName,
+            common.AttackAnimHash,
+            common.DisablePatternFacing
+        );
+        (_hits, _particles, _sounds, _trackedVolumes) = (
+            common._hits,
+            common._particles,
+            common._sounds,
+            keepsVolumes ? common._trackedVolumes : []
+        );
     }
 
     public int FixedDamage => _hits[0].FixedDamage;

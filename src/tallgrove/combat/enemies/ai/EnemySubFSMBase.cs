@@ -3,10 +3,12 @@ using System.Runtime.CompilerServices;
 namespace Tallgrove.Combat;
 
 /// <summary>What an enemy does within one main state.</summary>
-public abstract class EnemySubFSMBase<TSubStateType> : StateMachineBase<TSubStateType, StateBase<TSubStateType, EnemySubStateContext>, EnemySubStateContext>
+public abstract class EnemySubFSMBase<TSubStateType>
+    : StateMachineBase<TSubStateType, StateBase<TSubStateType, EnemySubStateContext>, EnemySubStateContext>
     where TSubStateType : struct, Enum
 {
-    private static readonly Dictionary<int, TSubStateType> _cachedStateTypeSet = Enum.GetValues<TSubStateType>().ToDictionary(static type => Unsafe.BitCast<TSubStateType, int>(type));
+    private static readonly Dictionary<int, TSubStateType> _cachedStateTypeSet = Enum.GetValues<TSubStateType>()
+        .ToDictionary(static type => Unsafe.BitCast<TSubStateType, int>(type));
 
     protected EnemySharedContext? _sharedContext;
     protected List<EnemyStateConfig>? _stateConfigs;
@@ -24,6 +26,7 @@ public abstract class EnemySubFSMBase<TSubStateType> : StateMachineBase<TSubStat
     }
 
     public EnemyStateConfig? GetStateConfig() => _selectedConfig;
+
     protected override void OnRelease() => (_sharedContext, _stateConfigs, _selectedConfig) = (null, null, null);
 
     /// <summary>The state that is entered next reads it.</summary>
@@ -35,7 +38,8 @@ public abstract class EnemySubFSMBase<TSubStateType> : StateMachineBase<TSubStat
 }
 
 /// <summary>Draws the next state among those whose conditions hold.</summary>
-public abstract class EnemySelectorSubFSM<TSubStateType> : EnemySubFSMBase<TSubStateType> where TSubStateType : struct, Enum
+public abstract class EnemySelectorSubFSM<TSubStateType> : EnemySubFSMBase<TSubStateType>
+    where TSubStateType : struct, Enum
 {
     private EnemySubStateSelector? _selector;
 
@@ -82,7 +86,10 @@ public sealed class EnemySubStateSelector(EnemySharedContext context, List<Enemy
 public sealed class EnemySubStateEvaluator(EnemySharedContext context, List<EnemyStateConfig> stateConfigs)
 {
     private readonly EnemyConditionChecker _conditionChecker = new(context);
-    private readonly EnemyStateConfig[][] _evaluatedStateConfigsByPriority = [.. stateConfigs.GroupBy(config => config.Priority).Select(group => group.ToArray())];
+    private readonly EnemyStateConfig[][] _evaluatedStateConfigsByPriority =
+    [
+        .. stateConfigs.GroupBy(config => config.Priority).Select(group => group.ToArray()),
+    ];
     private readonly List<EnemyStateConfig> _evaluatedStateConfigs = [];
 
     public List<EnemyStateConfig> Evaluate()
@@ -122,11 +129,16 @@ public sealed class EnemyConditionChecker(EnemySharedContext? context)
         }
         switch (data.ConditionType)
         {
-            case EEnemyStateConditionType.None: return true;
-            case EEnemyStateConditionType.HpPercentGreaterOrEqual: return context.GetHpPercent() >= data.ConditionValue;
-            case EEnemyStateConditionType.HpPercentLessOrEqual: return context.GetHpPercent() <= data.ConditionValue;
-            case EEnemyStateConditionType.HasPath: return HasPathPoints(context.GetMovePath());
-            case EEnemyStateConditionType.HasTarget: return context.HasTarget;
+            case EEnemyStateConditionType.None:
+                return true;
+            case EEnemyStateConditionType.HpPercentGreaterOrEqual:
+                return context.GetHpPercent() >= data.ConditionValue;
+            case EEnemyStateConditionType.HpPercentLessOrEqual:
+                return context.GetHpPercent() <= data.ConditionValue;
+            case EEnemyStateConditionType.HasPath:
+                return HasPathPoints(context.GetMovePath());
+            case EEnemyStateConditionType.HasTarget:
+                return context.HasTarget;
             default:
                 Log.Error($"type이 {data.ConditionType}인 조건을 체크할 수 없습니다.");
                 return false;
@@ -143,14 +155,19 @@ public sealed class EnemyConditionChecker(EnemySharedContext? context)
 }
 
 /// <summary>One thing an enemy does. It keeps the settings it was entered with.</summary>
-public abstract class EnemySubStateBase<TStateType> : StateBase<TStateType, EnemySubStateContext> where TStateType : struct, Enum
+public abstract class EnemySubStateBase<TStateType> : StateBase<TStateType, EnemySubStateContext>
+    where TStateType : struct, Enum
 {
     private EnemyStateConfig? _stateConfig;
 
     protected virtual void OnEnterSetup() { }
+
     protected override void OnInit() { }
+
     protected override void OnRelease() => _stateConfig = null;
+
     protected override void OnUpdate() { }
+
     protected override void OnExit() => _stateConfig = null;
 
     protected override void OnEnter()
@@ -162,7 +179,10 @@ public abstract class EnemySubStateBase<TStateType> : StateBase<TStateType, Enem
     }
 
     protected float GetParam(int index) => _stateConfig?.GetParam(index) ?? 0;
+
     protected float GetDuration() => GetSubStateParams()?.Duration ?? 0;
+
     protected float GetMoveSpeedScale() => GetSubStateParams()?.MoveSpeedScale ?? 0;
+
     protected EnemySubStateParams? GetSubStateParams() => _stateConfig?.SubStateParams;
 }

@@ -3,7 +3,12 @@ namespace Tallgrove.Combat;
 /// <summary>One blow after another, in the order of the list, each with its pause.</summary>
 public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateType>
 {
-    private enum ECombatPhase { Ready = 0, Attacking = 1, Cooldown = 2 }
+    private enum ECombatPhase
+    {
+        Ready = 0,
+        Attacking = 1,
+        Cooldown = 2,
+    }
 
     private const float CombatPatternResumeValiditySeconds = 10;
 
@@ -17,6 +22,7 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
     private int Count => _stateConfigs?.Count ?? 0;
 
     protected override void OnInit() => OnAbort();
+
     protected override void OnAbort() => (_phase, _sequenceIndex, _cooldownEndTime) = (ECombatPhase.Ready, 0, 0);
 
     protected override bool TryDecideNextState(out EEnemyCombatSubStateType nextStateKey)
@@ -52,7 +58,8 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
     }
 
     /// <summary>Who knows a single blow also waits for its attack delay.</summary>
-    private float GetCooldownFromConfig(EnemyStateConfig config) => ((config.SubStateParams as CombatSubStateParams)?.CooldownTime ?? 0)
+    private float GetCooldownFromConfig(EnemyStateConfig config) =>
+        ((config.SubStateParams as CombatSubStateParams)?.CooldownTime ?? 0)
         + (Count == 1 ? MathF.Max(_sharedContext!.GetStatValue(EStatType.Attack_Delay), 0) : 0);
 
     private void StopAttackAnimForConfig(EnemyStateConfig config)
@@ -75,16 +82,17 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
             _sequenceIndex = next % Count;
     }
 
-    protected override StateBase<EEnemyCombatSubStateType, EnemySubStateContext>? GetOrCreateState(EEnemyCombatSubStateType stateKey) => stateKey switch
-    {
-        EEnemyCombatSubStateType.NormalAttack => new CombatState_NormalAttack(),
-        EEnemyCombatSubStateType.AreaAttack => new CombatState_AreaAttack(),
-        EEnemyCombatSubStateType.DashAttack => new CombatState_DashAttack(),
-        EEnemyCombatSubStateType.RangedAttack => new CombatState_RangedAttack(),
-        EEnemyCombatSubStateType.BreathAttack => new CombatState_BreathAttack(),
-        EEnemyCombatSubStateType.TrackedVolumeAttack => new CombatState_TrackedVolumeAttack(),
-        EEnemyCombatSubStateType.ProgressiveBreathAttack => new CombatState_ProgressiveBreathAttack(),
-        EEnemyCombatSubStateType.RandomAreaBurstAttack => new CombatState_RandomAreaBurstAttack(),
-        _ => null,
-    };
+    protected override StateBase<EEnemyCombatSubStateType, EnemySubStateContext>? GetOrCreateState(EEnemyCombatSubStateType stateKey) =>
+        stateKey switch
+        {
+            EEnemyCombatSubStateType.NormalAttack => new CombatState_NormalAttack(),
+            EEnemyCombatSubStateType.AreaAttack => new CombatState_AreaAttack(),
+            EEnemyCombatSubStateType.DashAttack => new CombatState_DashAttack(),
+            EEnemyCombatSubStateType.RangedAttack => new CombatState_RangedAttack(),
+            EEnemyCombatSubStateType.BreathAttack => new CombatState_BreathAttack(),
+            EEnemyCombatSubStateType.TrackedVolumeAttack => new CombatState_TrackedVolumeAttack(),
+            EEnemyCombatSubStateType.ProgressiveBreathAttack => new CombatState_ProgressiveBreathAttack(),
+            EEnemyCombatSubStateType.RandomAreaBurstAttack => new CombatState_RandomAreaBurstAttack(),
+            _ => null,
+        };
 }

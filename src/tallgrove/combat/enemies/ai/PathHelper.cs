@@ -6,8 +6,11 @@ public sealed class PathHelper : BehaviourBase
     /// <summary>Here, as files have paths, too.</summary>
     public sealed class Path
     {
-        [Set] private int _pathID = 0;
-        [Set] private List<SceneObject> _points = [];
+        [Set]
+        private int _pathID = 0;
+
+        [Set]
+        private List<SceneObject> _points = [];
 
         public int PathID => _pathID;
 
@@ -15,12 +18,15 @@ public sealed class PathHelper : BehaviourBase
         public IReadOnlyList<SceneObject> Points => _points;
 
         public static Path? CreateRuntimeTwoPoint(int pathId, SceneObject? firstMoveTarget, SceneObject? secondMoveTarget) =>
-            firstMoveTarget.Exists() && secondMoveTarget.Exists() ? new Path { _pathID = pathId, _points = [firstMoveTarget, secondMoveTarget] } : null;
+            firstMoveTarget.Exists() && secondMoveTarget.Exists()
+                ? new Path { _pathID = pathId, _points = [firstMoveTarget, secondMoveTarget] }
+                : null;
     }
 
     private static PathHelper? _nullableInstance;
 
-    [Set] private List<Path> _paths = [];
+    [Set]
+    private List<Path> _paths = [];
     private Dictionary<int, Path>? _pathDict;
 
     static PathHelper() => Restart.Register(() => _nullableInstance = null);
@@ -43,7 +49,8 @@ public sealed class PathHelper : BehaviourBase
     public static bool TryGetPath(int pathID, out Path? path)
     {
         path = null;
-        return (_nullableInstance.Exists() || TryInit()) && (_nullableInstance!._pathDict ?? _nullableInstance.GenerateDict()).TryGetValue(pathID, out path);
+        return (_nullableInstance.Exists() || TryInit())
+            && (_nullableInstance!._pathDict ?? _nullableInstance.GenerateDict()).TryGetValue(pathID, out path);
     }
 
     private Dictionary<int, Path> GenerateDict()

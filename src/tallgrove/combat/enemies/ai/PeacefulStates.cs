@@ -4,19 +4,21 @@ namespace Tallgrove.Combat;
 
 public sealed class EnemySubFSM_Peaceful : EnemySelectorSubFSM<EPeacefulSubStateType>
 {
-    protected override StateBase<EPeacefulSubStateType, EnemySubStateContext>? GetOrCreateState(EPeacefulSubStateType stateKey) => stateKey switch
-    {
-        EPeacefulSubStateType.Idle => new PeacefulState_Idle(),
-        EPeacefulSubStateType.AreaMove => new PeacefulState_AreaMove(),
-        EPeacefulSubStateType.PathMove => new PeacefulState_PathMove(),
-        _ => null,
-    };
+    protected override StateBase<EPeacefulSubStateType, EnemySubStateContext>? GetOrCreateState(EPeacefulSubStateType stateKey) =>
+        stateKey switch
+        {
+            EPeacefulSubStateType.Idle => new PeacefulState_Idle(),
+            EPeacefulSubStateType.AreaMove => new PeacefulState_AreaMove(),
+            EPeacefulSubStateType.PathMove => new PeacefulState_PathMove(),
+            _ => null,
+        };
 }
 
 /// <summary>Stands about for a while.</summary>
 public sealed class PeacefulState_Idle : EnemySubStateBase<EPeacefulSubStateType>
 {
-    private const int PARAM_INDEX_IDLE_TIME_MIN = 0, PARAM_INDEX_IDLE_TIME_MAX = 1;
+    private const int PARAM_INDEX_IDLE_TIME_MIN = 0;
+    private const int PARAM_INDEX_IDLE_TIME_MAX = 1;
 
     private double _idleEndTime;
 
@@ -82,7 +84,8 @@ public abstract class PeacefulWalk : EnemySubStateBase<EPeacefulSubStateType>
 /// <summary>Strolls around the place where it first did so.</summary>
 public sealed class PeacefulState_AreaMove : PeacefulWalk
 {
-    private const int PARAM_INDEX_MOVE_RANGE_MIN = 0, PARAM_INDEX_MOVE_RANGE_MAX = 1;
+    private const int PARAM_INDEX_MOVE_RANGE_MIN = 0;
+    private const int PARAM_INDEX_MOVE_RANGE_MAX = 1;
 
     private Vector3 _spawnPosition;
 
@@ -93,7 +96,10 @@ public sealed class PeacefulState_AreaMove : PeacefulWalk
     protected override void OnEnterSetup()
     {
         var (sin, cos) = MathF.SinCos(Dice.Range(0, MathF.Tau));
-        Walk(_spawnPosition + new Vector3(cos, 0, sin) * Dice.Range(GetParam(PARAM_INDEX_MOVE_RANGE_MIN), GetParam(PARAM_INDEX_MOVE_RANGE_MAX)));
+        Walk(
+            _spawnPosition
+                + new Vector3(cos, 0, sin) * Dice.Range(GetParam(PARAM_INDEX_MOVE_RANGE_MIN), GetParam(PARAM_INDEX_MOVE_RANGE_MAX))
+        );
     }
 }
 
@@ -101,7 +107,8 @@ public sealed class PeacefulState_AreaMove : PeacefulWalk
 public sealed class PeacefulState_PathMove : PeacefulWalk
 {
     private PathHelper.Path? _path;
-    private int _pathIndex, _pathPointCount;
+    private int _pathIndex;
+    private int _pathPointCount;
 
     public override EPeacefulSubStateType StateKey => EPeacefulSubStateType.PathMove;
 
@@ -124,7 +131,9 @@ public sealed class PeacefulState_PathMove : PeacefulWalk
         else if (FindPathPoint() is { } point)
             Walk(point.Position + _context!.GetPathOffset());
         else
-            Log.Error($"[PeacefulState_PathMove] PathPoint가 null입니다. (pathId={_path!.PathID}, index={_pathIndex}, count={_pathPointCount})");
+            Log.Error(
+                $"[PeacefulState_PathMove] PathPoint가 null입니다. (pathId={_path!.PathID}, index={_pathIndex}, count={_pathPointCount})"
+            );
     }
 
     protected override void OnArrived() => _pathIndex = (_pathIndex + 1) % _pathPointCount;

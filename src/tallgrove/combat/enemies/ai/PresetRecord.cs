@@ -8,7 +8,8 @@ public interface IPresetRecord;
 public static class PresetRecordExtensions
 {
     /// <summary>With all that it holds.</summary>
-    public static T Clone<T>(this T record) where T : class, IPresetRecord => (T)Copy(record)!;
+    public static T Clone<T>(this T record)
+        where T : class, IPresetRecord => (T)Copy(record)!;
 
     private static object? Copy(object? value)
     {

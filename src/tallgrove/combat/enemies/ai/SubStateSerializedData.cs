@@ -23,25 +23,33 @@ public sealed class EmptySubStateSerializedData : SubStateSpecificSerializedData
 
 public sealed class IdleSubStateSerializedData : SubStateSpecificSerializedData
 {
-    public float MinDuration = 0, MaxDuration = 0;
+    public float MinDuration = 0;
+    public float MaxDuration = 0;
 
-    public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => WithNumbers(moveSpeedScale, duration, MinDuration, MaxDuration);
+    public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) =>
+        WithNumbers(moveSpeedScale, duration, MinDuration, MaxDuration);
+
     public override void Read(EnemySubStateParams settings) => (MinDuration, MaxDuration) = (settings.GetParam(0), settings.GetParam(1));
 }
 
 public sealed class AreaMoveSubStateSerializedData : SubStateSpecificSerializedData
 {
-    public float MinDistance = 0, MaxDistance = 0;
+    public float MinDistance = 0;
+    public float MaxDistance = 0;
 
-    public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => WithNumbers(moveSpeedScale, duration, MinDistance, MaxDistance);
+    public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) =>
+        WithNumbers(moveSpeedScale, duration, MinDistance, MaxDistance);
+
     public override void Read(EnemySubStateParams settings) => (MinDistance, MaxDistance) = (settings.GetParam(0), settings.GetParam(1));
 }
 
 public sealed class DetectSubStateSerializedData : SubStateSpecificSerializedData
 {
-    public string DetectAnimName = "", ChaseAimAnimName = "";
+    public string DetectAnimName = "";
+    public string ChaseAimAnimName = "";
 
-    public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => new DetectSubStateParams(moveSpeedScale, duration, DetectAnimName, ChaseAimAnimName);
+    public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) =>
+        new DetectSubStateParams(moveSpeedScale, duration, DetectAnimName, ChaseAimAnimName);
 
     public override void Read(EnemySubStateParams settings)
     {
@@ -82,9 +90,22 @@ public class CombatSubStateSerializedData : SubStateSpecificSerializedData
         ReadOwn(combat);
     }
 
-    public sealed override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => Complete(new CombatSubStateParams(moveSpeedScale, duration, 0, 1, CooldownTime,
-        Hits.ConvertAll(hit => hit.ToRuntime()), Particles.Select(particle => particle.ToRuntime()), AttackAnimName == "" ? UsualAnimName : AttackAnimName, DisablePatternFacing,
-        Sounds.Select(sound => sound.ToRuntime()), TrackedVolumes.Select(volume => volume.ToRuntime())));
+    public sealed override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) =>
+        Complete(
+            new CombatSubStateParams(
+                moveSpeedScale,
+                duration,
+                0,
+                1,
+                CooldownTime,
+                Hits.ConvertAll(hit => hit.ToRuntime()),
+                Particles.Select(particle => particle.ToRuntime()),
+                AttackAnimName == "" ? UsualAnimName : AttackAnimName,
+                DisablePatternFacing,
+                Sounds.Select(sound => sound.ToRuntime()),
+                TrackedVolumes.Select(volume => volume.ToRuntime())
+            )
+        );
 
     protected virtual string UsualAnimName => "";
 
@@ -98,10 +119,14 @@ public class CombatSubStateSerializedData : SubStateSpecificSerializedData
 public sealed class AreaAttackSerializedData : CombatSubStateSerializedData
 {
     public EAreaMarkerType Shape = EAreaMarkerType.Circle;
-    public float Width = 0, Distance = 0, CircleZOffset = 0, ReadyLoopStart = 0.65f;
+    public float Width = 0;
+    public float Distance = 0;
+    public float CircleZOffset = 0;
+    public float ReadyLoopStart = 0.65f;
     public Vector3 RangeOffsetLocal = default;
 
-    protected override CombatSubStateParams Complete(CombatSubStateParams common) => new AreaAttackParams(common, Shape, Width, Distance, ReadyLoopStart, RangeOffsetLocal, CircleZOffset);
+    protected override CombatSubStateParams Complete(CombatSubStateParams common) =>
+        new AreaAttackParams(common, Shape, Width, Distance, ReadyLoopStart, RangeOffsetLocal, CircleZOffset);
 
     protected override void ReadOwn(CombatSubStateParams settings)
     {
@@ -114,7 +139,11 @@ public sealed class AreaAttackSerializedData : CombatSubStateSerializedData
 
 public sealed class DashAttackSerializedData : CombatSubStateSerializedData
 {
-    public float Distance = 0, Width = 0, Speed = 0, StrikeArrivalNormalized = 0, ReadyLoopStart = 0.65f;
+    public float Distance = 0;
+    public float Width = 0;
+    public float Speed = 0;
+    public float StrikeArrivalNormalized = 0;
+    public float ReadyLoopStart = 0.65f;
     public Vector3 RangeOffsetLocal = default;
 
     protected override string UsualAnimName => DashAttackParams.USUAL_ANIM_NAME;
@@ -126,7 +155,12 @@ public sealed class DashAttackSerializedData : CombatSubStateSerializedData
     {
         if (settings is not DashAttackParams dash)
             return;
-        (Distance, Width, Speed, StrikeArrivalNormalized) = (dash.DashDistance, dash.DashWidth, dash.DashSpeed, dash.StrikeArrivalNormalized);
+        (Distance, Width, Speed, StrikeArrivalNormalized) = (
+            dash.DashDistance,
+            dash.DashWidth,
+            dash.DashSpeed,
+            dash.StrikeArrivalNormalized
+        );
         (ReadyLoopStart, RangeOffsetLocal) = (dash.ReadyLoopStart, dash.RangeOffsetLocal);
     }
 }
@@ -134,7 +168,8 @@ public sealed class DashAttackSerializedData : CombatSubStateSerializedData
 public sealed class RangedAttackSerializedData : CombatSubStateSerializedData
 {
     public EIngameObjectType ProjectileType = EIngameObjectType.Pool_Bullet;
-    public string FireAnimName = "", FireCrossFadeStateName = "";
+    public string FireAnimName = "";
+    public string FireCrossFadeStateName = "";
     public float AimHoldSeconds = 0.35f;
     public bool KeepAimThroughCooldown = false;
 
@@ -145,14 +180,24 @@ public sealed class RangedAttackSerializedData : CombatSubStateSerializedData
     {
         if (settings is not RangedAttackParams ranged)
             return;
-        (ProjectileType, FireAnimName, AimHoldSeconds, KeepAimThroughCooldown) = (ranged.ProjectileType, ranged.FireAnimName, ranged.AimHoldSeconds, ranged.KeepAimThroughCooldown);
+        (ProjectileType, FireAnimName, AimHoldSeconds, KeepAimThroughCooldown) = (
+            ranged.ProjectileType,
+            ranged.FireAnimName,
+            ranged.AimHoldSeconds,
+            ranged.KeepAimThroughCooldown
+        );
         FireCrossFadeStateName = ranged.OwnCrossFadeStateName;
     }
 }
 
 public sealed class BreathAttackSerializedData : CombatSubStateSerializedData
 {
-    public float TotalAngle = 130, SweepAngle = 30, SweepSpeed = 60, Distance = 5, DamageCycleTime = 0.5f, FireEndNormalized = 0;
+    public float TotalAngle = 130;
+    public float SweepAngle = 30;
+    public float SweepSpeed = 60;
+    public float Distance = 5;
+    public float DamageCycleTime = 0.5f;
+    public float FireEndNormalized = 0;
     public Vector3 RangeOffsetLocal = default;
 
     protected override string UsualAnimName => "BreathAttack";
@@ -165,13 +210,18 @@ public sealed class BreathAttackSerializedData : CombatSubStateSerializedData
         if (settings is not BreathAttackParams breath)
             return;
         (TotalAngle, SweepAngle, SweepSpeed, Distance) = (breath.TotalAngle, breath.SweepAngle, breath.SweepSpeed, breath.Distance);
-        (DamageCycleTime, RangeOffsetLocal, FireEndNormalized) = (breath.DamageCycleTime, breath.RangeOffsetLocal, breath.BreathFireEndNormalized);
+        (DamageCycleTime, RangeOffsetLocal, FireEndNormalized) = (
+            breath.DamageCycleTime,
+            breath.RangeOffsetLocal,
+            breath.BreathFireEndNormalized
+        );
     }
 }
 
 public abstract class ChargePatternSerializedData : CombatSubStateSerializedData
 {
-    public string PreChargeAnimStateName = "", PostAttackAnimStateName = "";
+    public string PreChargeAnimStateName = "";
+    public string PostAttackAnimStateName = "";
     public float ChargeLoopStart = 0.95f;
 }
 
@@ -186,36 +236,90 @@ public sealed class TrackedVolumeAttackSerializedData : ChargePatternSerializedD
     {
         if (settings is not TrackedVolumeAttackParams volume)
             return;
-        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, ChargeRangeRadius) = (volume.PreChargeAnimStateName, volume.PostAttackAnimStateName, volume.ChargeLoopStart, volume.ChargeRangeRadius);
+        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, ChargeRangeRadius) = (
+            volume.PreChargeAnimStateName,
+            volume.PostAttackAnimStateName,
+            volume.ChargeLoopStart,
+            volume.ChargeRangeRadius
+        );
     }
 }
 
 public sealed class ProgressiveBreathAttackSerializedData : ChargePatternSerializedData
 {
     public string OriginAnchorKey = "";
-    public Vector3 LocalOffset = default, LocalForward = Vector3.UnitZ;
+    public Vector3 LocalOffset = default;
+    public Vector3 LocalForward = Vector3.UnitZ;
     public bool UseOwnerForward = true;
-    public float MaxDistance = 20, StartRadius = 1, EndRadius = 4, StartNormalizedTime = 0.1f, EndNormalizedTime = 0.9f, ExpansionExponent = 1;
+    public float MaxDistance = 20;
+    public float StartRadius = 1;
+    public float EndRadius = 4;
+    public float StartNormalizedTime = 0.1f;
+    public float EndNormalizedTime = 0.9f;
+    public float ExpansionExponent = 1;
     public ETrackedVolumeHitPolicy HitPolicy = ETrackedVolumeHitPolicy.OncePerWindow;
     public float RepeatInterval = 0.5f;
     public int FixedDamage = 0;
     public float PercentScale = 1;
     public EStatusEffectType StatusEffectType = EStatusEffectType.None;
-    public float StatusEffectDuration = 0, StatusEffectValue = 0;
+    public float StatusEffectDuration = 0;
+    public float StatusEffectValue = 0;
 
-    protected override CombatSubStateParams Complete(CombatSubStateParams common) => new ProgressiveBreathAttackParams(common, PreChargeAnimStateName, PostAttackAnimStateName,
-        ChargeLoopStart, OriginAnchorKey, LocalOffset, LocalForward, UseOwnerForward, MaxDistance, StartRadius, EndRadius, StartNormalizedTime, EndNormalizedTime, ExpansionExponent,
-        HitPolicy, RepeatInterval, new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue));
+    protected override CombatSubStateParams Complete(CombatSubStateParams common) =>
+        new ProgressiveBreathAttackParams(
+            common,
+            PreChargeAnimStateName,
+            PostAttackAnimStateName,
+            ChargeLoopStart,
+            OriginAnchorKey,
+            LocalOffset,
+            LocalForward,
+            UseOwnerForward,
+            MaxDistance,
+            StartRadius,
+            EndRadius,
+            StartNormalizedTime,
+            EndNormalizedTime,
+            ExpansionExponent,
+            HitPolicy,
+            RepeatInterval,
+            new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue)
+        );
 
     protected override void ReadOwn(CombatSubStateParams settings)
     {
         if (settings is not ProgressiveBreathAttackParams breath)
             return;
-        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, OriginAnchorKey) = (breath.PreChargeAnimStateName, breath.PostAttackAnimStateName, breath.ChargeLoopStart, breath.OriginAnchorKey);
-        (LocalOffset, LocalForward, UseOwnerForward, MaxDistance) = (breath.LocalOffset, breath.LocalForward, breath.UseOwnerForward, breath.MaxDistance);
-        (StartRadius, EndRadius, StartNormalizedTime, EndNormalizedTime) = (breath.StartRadius, breath.EndRadius, breath.StartNormalizedTime, breath.EndNormalizedTime);
-        (ExpansionExponent, HitPolicy, RepeatInterval, FixedDamage) = (breath.ExpansionExponent, breath.HitPolicy, breath.RepeatInterval, breath.Damage.FixedDamage);
-        (PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue) = (breath.Damage.PercentScale, breath.Damage.StatusEffectType, breath.Damage.StatusEffectDuration, breath.Damage.StatusEffectValue);
+        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, OriginAnchorKey) = (
+            breath.PreChargeAnimStateName,
+            breath.PostAttackAnimStateName,
+            breath.ChargeLoopStart,
+            breath.OriginAnchorKey
+        );
+        (LocalOffset, LocalForward, UseOwnerForward, MaxDistance) = (
+            breath.LocalOffset,
+            breath.LocalForward,
+            breath.UseOwnerForward,
+            breath.MaxDistance
+        );
+        (StartRadius, EndRadius, StartNormalizedTime, EndNormalizedTime) = (
+            breath.StartRadius,
+            breath.EndRadius,
+            breath.StartNormalizedTime,
+            breath.EndNormalizedTime
+        );
+        (ExpansionExponent, HitPolicy, RepeatInterval, FixedDamage) = (
+            breath.ExpansionExponent,
+            breath.HitPolicy,
+            breath.RepeatInterval,
+            breath.Damage.FixedDamage
+        );
+        (PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue) = (
+            breath.Damage.PercentScale,
+            breath.Damage.StatusEffectType,
+            breath.Damage.StatusEffectDuration,
+            breath.Damage.StatusEffectValue
+        );
     }
 }
 
@@ -227,27 +331,70 @@ public sealed class RandomAreaBurstAttackSerializedData : ChargePatternSerialize
     public Vector2 AreaSize = new(30, 30);
     public float AreaRadius = 15;
     public int BurstCount = 8;
-    public float SpawnInterval = 0.15f, ExplosionDelay = 1, ExplosionRadius = 2, MinimumSpacing = 2, NavMeshSampleDistance = 3;
+    public float SpawnInterval = 0.15f;
+    public float ExplosionDelay = 1;
+    public float ExplosionRadius = 2;
+    public float MinimumSpacing = 2;
+    public float NavMeshSampleDistance = 3;
     public EEffectType ExplosionEffectType = EEffectType.Unknown;
     public float ExplosionEffectYOffset = 0;
     public int FixedDamage = 0;
     public float PercentScale = 1;
     public EStatusEffectType StatusEffectType = EStatusEffectType.None;
-    public float StatusEffectDuration = 0, StatusEffectValue = 0;
+    public float StatusEffectDuration = 0;
+    public float StatusEffectValue = 0;
 
-    protected override CombatSubStateParams Complete(CombatSubStateParams common) => new RandomAreaBurstAttackParams(common, PreChargeAnimStateName, PostAttackAnimStateName,
-        ChargeLoopStart, AreaAnchorKey, AreaCenterOffset, AreaShape, AreaSize, AreaRadius, BurstCount, SpawnInterval, ExplosionDelay, ExplosionRadius, MinimumSpacing,
-        NavMeshSampleDistance, ExplosionEffectType, ExplosionEffectYOffset, new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue));
+    protected override CombatSubStateParams Complete(CombatSubStateParams common) =>
+        new RandomAreaBurstAttackParams(
+            common,
+            PreChargeAnimStateName,
+            PostAttackAnimStateName,
+            ChargeLoopStart,
+            AreaAnchorKey,
+            AreaCenterOffset,
+            AreaShape,
+            AreaSize,
+            AreaRadius,
+            BurstCount,
+            SpawnInterval,
+            ExplosionDelay,
+            ExplosionRadius,
+            MinimumSpacing,
+            NavMeshSampleDistance,
+            ExplosionEffectType,
+            ExplosionEffectYOffset,
+            new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue)
+        );
 
     protected override void ReadOwn(CombatSubStateParams settings)
     {
         if (settings is not RandomAreaBurstAttackParams burst)
             return;
-        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, AreaAnchorKey) = (burst.PreChargeAnimStateName, burst.PostAttackAnimStateName, burst.ChargeLoopStart, burst.AreaAnchorKey);
+        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, AreaAnchorKey) = (
+            burst.PreChargeAnimStateName,
+            burst.PostAttackAnimStateName,
+            burst.ChargeLoopStart,
+            burst.AreaAnchorKey
+        );
         (AreaCenterOffset, AreaShape, AreaSize, AreaRadius) = (burst.AreaCenterOffset, burst.AreaShape, burst.AreaSize, burst.AreaRadius);
-        (BurstCount, SpawnInterval, ExplosionDelay, ExplosionRadius) = (burst.BurstCount, burst.SpawnInterval, burst.ExplosionDelay, burst.ExplosionRadius);
-        (MinimumSpacing, NavMeshSampleDistance, ExplosionEffectType, ExplosionEffectYOffset) = (burst.MinimumSpacing, burst.NavMeshSampleDistance, burst.ExplosionEffectType, burst.ExplosionEffectYOffset);
-        (FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration) = (burst.Damage.FixedDamage, burst.Damage.PercentScale, burst.Damage.StatusEffectType, burst.Damage.StatusEffectDuration);
+        (BurstCount, SpawnInterval, ExplosionDelay, ExplosionRadius) = (
+            burst.BurstCount,
+            burst.SpawnInterval,
+            burst.ExplosionDelay,
+            burst.ExplosionRadius
+        );
+        (MinimumSpacing, NavMeshSampleDistance, ExplosionEffectType, ExplosionEffectYOffset) = (
+            burst.MinimumSpacing,
+            burst.NavMeshSampleDistance,
+            burst.ExplosionEffectType,
+            burst.ExplosionEffectYOffset
+        );
+        (FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration) = (
+            burst.Damage.FixedDamage,
+            burst.Damage.PercentScale,
+            burst.Damage.StatusEffectType,
+            burst.Damage.StatusEffectDuration
+        );
         StatusEffectValue = burst.Damage.StatusEffectValue;
     }
 }
@@ -258,15 +405,21 @@ public sealed class CombatHitSerializedData : IPresetRecord
     public int FixedDamage = 0;
     public float PercentScale = 1;
     public EStatusEffectType StatusEffectType = EStatusEffectType.None;
-    public float StatusEffectDuration = 0, StatusEffectValue = 0;
+    public float StatusEffectDuration = 0;
+    public float StatusEffectValue = 0;
 
     public HitSpec ToRuntime() => new(NormalizedTime, FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue);
 
-    public static CombatHitSerializedData FromRuntime(HitSpec spec) => new()
-    {
-        NormalizedTime = spec.NormalizedTime, FixedDamage = spec.FixedDamage, PercentScale = spec.PercentScale,
-        StatusEffectType = spec.StatusEffectType, StatusEffectDuration = spec.StatusEffectDuration, StatusEffectValue = spec.StatusEffectValue,
-    };
+    public static CombatHitSerializedData FromRuntime(HitSpec spec) =>
+        new()
+        {
+            NormalizedTime = spec.NormalizedTime,
+            FixedDamage = spec.FixedDamage,
+            PercentScale = spec.PercentScale,
+            StatusEffectType = spec.StatusEffectType,
+            StatusEffectDuration = spec.StatusEffectDuration,
+            StatusEffectValue = spec.StatusEffectValue,
+        };
 }
 
 public sealed class TrackedVolumeSerializedData : IPresetRecord
@@ -274,25 +427,47 @@ public sealed class TrackedVolumeSerializedData : IPresetRecord
     public ECombatSoundTrack Track = ECombatSoundTrack.AttackStart;
     public string AnchorKey = "";
     public Vector3 LocalOffset = default;
-    public float Radius = 1, StartNormalizedTime = 0.25f, EndNormalizedTime = 0.75f;
+    public float Radius = 1;
+    public float StartNormalizedTime = 0.25f;
+    public float EndNormalizedTime = 0.75f;
     public ETrackedVolumeHitPolicy HitPolicy = ETrackedVolumeHitPolicy.OncePerWindow;
     public float RepeatInterval = 0.5f;
     public int FixedDamage = 0;
     public float PercentScale = 1;
     public EStatusEffectType StatusEffectType = EStatusEffectType.None;
-    public float StatusEffectDuration = 0, StatusEffectValue = 0;
+    public float StatusEffectDuration = 0;
+    public float StatusEffectValue = 0;
 
-    public TrackedVolumeSpec ToRuntime() => new(Track, AnchorKey, LocalOffset, Radius, StartNormalizedTime, EndNormalizedTime, HitPolicy, RepeatInterval,
-        new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue));
+    public TrackedVolumeSpec ToRuntime() =>
+        new(
+            Track,
+            AnchorKey,
+            LocalOffset,
+            Radius,
+            StartNormalizedTime,
+            EndNormalizedTime,
+            HitPolicy,
+            RepeatInterval,
+            new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue)
+        );
 
-    public static TrackedVolumeSerializedData FromRuntime(TrackedVolumeSpec spec) => new()
-    {
-        Track = spec.Track, AnchorKey = spec.AnchorKey, LocalOffset = spec.LocalOffset,
-        Radius = spec.Radius, StartNormalizedTime = spec.StartNormalizedTime, EndNormalizedTime = spec.EndNormalizedTime,
-        HitPolicy = spec.HitPolicy, RepeatInterval = spec.RepeatInterval, FixedDamage = spec.Damage.FixedDamage,
-        PercentScale = spec.Damage.PercentScale, StatusEffectType = spec.Damage.StatusEffectType, StatusEffectDuration = spec.Damage.StatusEffectDuration,
-        StatusEffectValue = spec.Damage.StatusEffectValue,
-    };
+    public static TrackedVolumeSerializedData FromRuntime(TrackedVolumeSpec spec) =>
+        new()
+        {
+            Track = spec.Track,
+            AnchorKey = spec.AnchorKey,
+            LocalOffset = spec.LocalOffset,
+            Radius = spec.Radius,
+            StartNormalizedTime = spec.StartNormalizedTime,
+            EndNormalizedTime = spec.EndNormalizedTime,
+            HitPolicy = spec.HitPolicy,
+            RepeatInterval = spec.RepeatInterval,
+            FixedDamage = spec.Damage.FixedDamage,
+            PercentScale = spec.Damage.PercentScale,
+            StatusEffectType = spec.Damage.StatusEffectType,
+            StatusEffectDuration = spec.Damage.StatusEffectDuration,
+            StatusEffectValue = spec.Damage.StatusEffectValue,
+        };
 }
 
 public sealed class ParticlePlaySerializedData : IPresetRecord
@@ -302,19 +477,40 @@ public sealed class ParticlePlaySerializedData : IPresetRecord
     public EEffectType EffectType = EEffectType.Unknown;
     public bool AttachToEnemy = false;
     public string AnchorKey = "";
-    public Vector3 LocalOffset = default, WorldOffset = default, LocalRotationOffset = default, WorldRotationOffset = default;
+    public Vector3 LocalOffset = default;
+    public Vector3 WorldOffset = default;
+    public Vector3 LocalRotationOffset = default;
+    public Vector3 WorldRotationOffset = default;
     public float AutoStopDelay = 0;
 
     public ParticlePlaySpec ToRuntime() =>
-        new(NormalizedTime, EffectType, AttachToEnemy, AnchorKey, LocalOffset, WorldOffset, LocalRotationOffset, WorldRotationOffset, AutoStopDelay, Track);
+        new(
+            NormalizedTime,
+            EffectType,
+            AttachToEnemy,
+            AnchorKey,
+            LocalOffset,
+            WorldOffset,
+            LocalRotationOffset,
+            WorldRotationOffset,
+            AutoStopDelay,
+            Track
+        );
 
-    public static ParticlePlaySerializedData FromRuntime(ParticlePlaySpec spec) => new()
-    {
-        Track = spec.Track, NormalizedTime = spec.NormalizedTime, EffectType = spec.EffectType,
-        AttachToEnemy = spec.AttachToEnemy, AnchorKey = spec.AnchorKey, LocalOffset = spec.LocalOffset,
-        WorldOffset = spec.WorldOffset, LocalRotationOffset = spec.LocalRotationOffset, WorldRotationOffset = spec.WorldRotationOffset,
-        AutoStopDelay = spec.AutoStopDelay,
-    };
+    public static ParticlePlaySerializedData FromRuntime(ParticlePlaySpec spec) =>
+        new()
+        {
+            Track = spec.Track,
+            NormalizedTime = spec.NormalizedTime,
+            EffectType = spec.EffectType,
+            AttachToEnemy = spec.AttachToEnemy,
+            AnchorKey = spec.AnchorKey,
+            LocalOffset = spec.LocalOffset,
+            WorldOffset = spec.WorldOffset,
+            LocalRotationOffset = spec.LocalRotationOffset,
+            WorldRotationOffset = spec.WorldRotationOffset,
+            AutoStopDelay = spec.AutoStopDelay,
+        };
 }
 
 public sealed class SoundPlaySerializedData : IPresetRecord
@@ -322,13 +518,18 @@ public sealed class SoundPlaySerializedData : IPresetRecord
     public ECombatSoundTrack Track = ECombatSoundTrack.PatternStart;
     public float Time = 0;
     public string SoundKey = "";
-    public float Volume = 0.8f, Pitch = 1;
+    public float Volume = 0.8f;
+    public float Pitch = 1;
 
     public SoundPlaySpec ToRuntime() => new(Time, SoundKey, Volume, Pitch, Track);
 
-    public static SoundPlaySerializedData FromRuntime(SoundPlaySpec spec) => new()
-    {
-        Track = spec.Track, Time = spec.Time, SoundKey = spec.SoundKey,
-        Volume = spec.Volume, Pitch = spec.Pitch,
-    };
+    public static SoundPlaySerializedData FromRuntime(SoundPlaySpec spec) =>
+        new()
+        {
+            Track = spec.Track,
+            Time = spec.Time,
+            SoundKey = spec.SoundKey,
+            Volume = spec.Volume,
+            Pitch = spec.Pitch,
+        };
 }

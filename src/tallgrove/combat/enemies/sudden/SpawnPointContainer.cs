@@ -7,15 +7,22 @@ public sealed class SpawnPointContainer : BehaviourBase
 {
     public sealed class SpawnPoint
     {
-        [Set] private int _zoneID = -1, _index = -1;
-        [Set] private SceneObject? _place = null;
+        [Set]
+        private int _zoneID = -1;
+
+        [Set]
+        private int _index = -1;
+
+        [Set]
+        private SceneObject? _place = null;
 
         public int ZoneID => _zoneID;
         public int Index => _index;
         public Vector3 Position => _place.Alive()?.Position ?? default;
     }
 
-    [Set] private List<SpawnPoint> _spawnPoints = [];
+    [Set]
+    private List<SpawnPoint> _spawnPoints = [];
     private readonly Dictionary<int, List<SpawnPoint>> _spawnPointDict = [];
 
     public int LeastStage { get; private set; } = int.MaxValue;
@@ -38,5 +45,7 @@ public sealed class SpawnPointContainer : BehaviourBase
     }
 
     public SpawnPoint? GetRandomSpawnPoint(int stage) =>
-        _spawnPointDict.Count > 0 && _spawnPointDict.TryGetValue(Math.Clamp(stage, LeastStage, MaxStage), out var points) ? points[Dice.Range(0, points.Count)] : null;
+        _spawnPointDict.Count > 0 && _spawnPointDict.TryGetValue(Math.Clamp(stage, LeastStage, MaxStage), out var points)
+            ? points[Dice.Range(0, points.Count)]
+            : null;
 }

@@ -30,18 +30,32 @@ public sealed class SuddenEnemyDropItemDef : DefBase<SuddenEnemyDropItemData>
     public EDropItemType ItemType { get; }
     public DropItemInfo DropItemInfo { get; }
 
-    public SuddenEnemyDropItemDef(SuddenEnemyDropItemData rawData) : base(rawData)
+    public SuddenEnemyDropItemDef(SuddenEnemyDropItemData rawData)
+        : base(rawData)
     {
         ItemType = EnumExtension.Parse(rawData.type, EDropItemType.None);
-        DropItemInfo = DropItemInfo.Of(ItemType, TotalItemValue, rawData.amount_s, rawData.amount_m, rawData.amount_l, rawData.amount_xl, rawData.amount_xxl, rawData.amount_xxxl);
+        DropItemInfo = DropItemInfo.Of(
+            ItemType,
+            TotalItemValue,
+            rawData.amount_s,
+            rawData.amount_m,
+            rawData.amount_l,
+            rawData.amount_xl,
+            rawData.amount_xxl,
+            rawData.amount_xxxl
+        );
     }
 }
 
-public sealed class StaticsSuddenEnemyDropItem : StaticsBaseWithGroups<StaticsSuddenEnemyDropItem, SuddenEnemyDropItemDef, SuddenEnemyDropItemData, DropItemInfoGroup>
+public sealed class StaticsSuddenEnemyDropItem
+    : StaticsBaseWithGroups<StaticsSuddenEnemyDropItem, SuddenEnemyDropItemDef, SuddenEnemyDropItemData, DropItemInfoGroup>
 {
     protected override SuddenEnemyDropItemDef GenerateDef(SuddenEnemyDropItemData rawData) => new(rawData);
+
     protected override int GroupOf(SuddenEnemyDropItemDef def) => def.GroupId;
-    protected override DropItemInfoGroup GenerateGroup(int groupID, IEnumerable<SuddenEnemyDropItemDef> defs) => new(groupID, defs.Select(static def => def.DropItemInfo));
+
+    protected override DropItemInfoGroup GenerateGroup(int groupID, IEnumerable<SuddenEnemyDropItemDef> defs) =>
+        new(groupID, defs.Select(static def => def.DropItemInfo));
 }
 
 public sealed class SuddenEnemyDef(SuddenEnemyData rawData) : DefBase<SuddenEnemyData>(rawData)
@@ -62,7 +76,8 @@ public sealed class SuddenEnemyDef(SuddenEnemyData rawData) : DefBase<SuddenEnem
 /// <summary>Who may come, by how far the player is.</summary>
 public sealed class SuddenEnemyGroup(int groupID, IEnumerable<SuddenEnemyDef> defs)
 {
-    private readonly Dictionary<int, List<SuddenEnemyDef>> _dict = defs.GroupBy(static def => def.MaxStage).ToDictionary(static stage => stage.Key, static stage => stage.ToList());
+    private readonly Dictionary<int, List<SuddenEnemyDef>> _dict = defs.GroupBy(static def => def.MaxStage)
+        .ToDictionary(static stage => stage.Key, static stage => stage.ToList());
 
     public int GroupID => groupID;
     public int Count => _dict.Count;
@@ -80,6 +95,8 @@ public sealed class SuddenEnemyGroup(int groupID, IEnumerable<SuddenEnemyDef> de
 public sealed class StaticsSuddenEnemy : StaticsBaseWithGroups<StaticsSuddenEnemy, SuddenEnemyDef, SuddenEnemyData, SuddenEnemyGroup>
 {
     protected override SuddenEnemyDef GenerateDef(SuddenEnemyData rawData) => new(rawData);
+
     protected override int GroupOf(SuddenEnemyDef def) => def.GroupId;
+
     protected override SuddenEnemyGroup GenerateGroup(int groupID, IEnumerable<SuddenEnemyDef> defs) => new(groupID, defs);
 }

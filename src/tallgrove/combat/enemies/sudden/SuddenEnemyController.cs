@@ -34,6 +34,7 @@ public sealed class SuddenEnemyController(SuddenEnemyGroup? group, Action onDie,
 
     public int EnemyCount => _enemies.Count;
     public SuddenEnemyDef? LastSpawnedEnemyDef { get; private set; }
+
     public SceneObject? GetEnemyTfLastSpawned() => _enemies.Count > 0 ? _enemies[^1].Alive()?.Object : null;
 
     private static SpawnPointContainer? LoadSpawnPointContainer()
@@ -59,8 +60,11 @@ public sealed class SuddenEnemyController(SuddenEnemyGroup? group, Action onDie,
 
     // ---- when
 
-    public void CreateDateTimer(long uid, DateTime startDate, float interval) => _spawnDateTimers.TryAdd(uid, new SpawnDateTimer(uid, startDate, interval, onReadySpawn));
+    public void CreateDateTimer(long uid, DateTime startDate, float interval) =>
+        _spawnDateTimers.TryAdd(uid, new SpawnDateTimer(uid, startDate, interval, onReadySpawn));
+
     public void RemoveDateTimer(long uid) => _spawnDateTimers.Remove(uid);
+
     public void ClearDateTimers() => _spawnDateTimers.Clear();
 
     /// <summary>Once a second. Whoever is told may bring new timers.</summary>

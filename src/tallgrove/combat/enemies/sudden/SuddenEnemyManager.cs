@@ -5,15 +5,28 @@ namespace Tallgrove.Combat;
 /// <summary>Lets a lost guest wander into the chapter now and then, so many times a day.</summary>
 public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
 {
-    private readonly record struct RemoteConfigData(bool IsEnable, int Level, float Exp, int DailyKillCount, int SpawnInterval, int ABGroupID)
+    private readonly record struct RemoteConfigData(
+        bool IsEnable,
+        int Level,
+        float Exp,
+        int DailyKillCount,
+        int SpawnInterval,
+        int ABGroupID
+    )
     {
-        public static RemoteConfigData Read() => new(
-            RemoteConfig.AB_SE_ON.GetRemoteConfigValue().IntValue() == 1, RemoteConfig.AB_SE_LV.GetRemoteConfigValue().IntValue(),
-            RemoteConfig.AB_SE_XP.GetRemoteConfigValue().FloatValue(), RemoteConfig.AB_SE_DKC.GetRemoteConfigValue().IntValue(),
-            RemoteConfig.AB_SE_RI.GetRemoteConfigValue().IntValue(), RemoteConfig.AB_SE_GRP.GetRemoteConfigValue().IntValue());
+        public static RemoteConfigData Read() =>
+            new(
+                RemoteConfig.AB_SE_ON.GetRemoteConfigValue().IntValue() == 1,
+                RemoteConfig.AB_SE_LV.GetRemoteConfigValue().IntValue(),
+                RemoteConfig.AB_SE_XP.GetRemoteConfigValue().FloatValue(),
+                RemoteConfig.AB_SE_DKC.GetRemoteConfigValue().IntValue(),
+                RemoteConfig.AB_SE_RI.GetRemoteConfigValue().IntValue(),
+                RemoteConfig.AB_SE_GRP.GetRemoteConfigValue().IntValue()
+            );
     }
 
-    private const int MAX_ENEMY_COUNT = 1, DAYS_PER_YEAR = 365;
+    private const int MAX_ENEMY_COUNT = 1;
+    private const int DAYS_PER_YEAR = 365;
     private const double TICK = 1;
 
     private SuddenEnemySaveData? _saveData;
@@ -133,7 +146,8 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
         _viewCon?.StartSpawnOnboarding(enemy);
     }
 
-    private void SetIndicatorTarget(SceneObject enemy) => _viewCon?.SetIndicatorTarget(StageHelper.GetPlayerTF(), enemy, _controller?.LastSpawnedEnemyDef?.TypeEnum ?? EEnemyType.Unknown);
+    private void SetIndicatorTarget(SceneObject enemy) =>
+        _viewCon?.SetIndicatorTarget(StageHelper.GetPlayerTF(), enemy, _controller?.LastSpawnedEnemyDef?.TypeEnum ?? EEnemyType.Unknown);
 
     private void OnReadySpawn(long uid)
     {

@@ -11,22 +11,27 @@ public interface ISpwanDateData
 
 public sealed class SpawnDateSaveSegment : SaveSegment, ISpwanDateData
 {
-    private const string KEY_UID = "uid", KEY_LAST_KILLED_DATE = "lkdt";
+    private const string KEY_UID = "uid";
+    private const string KEY_LAST_KILLED_DATE = "lkdt";
 
     public long UID { get; private set; }
     public DateTime LastKilledDateUTC { get; private set; }
 
     public SpawnDateSaveSegment(long uid, DateTime killedAt) => (UID, LastKilledDateUTC) = (uid, killedAt);
+
     public SpawnDateSaveSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() => new JsonObject { [KEY_UID] = UID, [KEY_LAST_KILLED_DATE] = LastKilledDateUTC.Ticks };
+
     public override void Load(JsonNode? node) => (UID, LastKilledDateUTC) = (node.Long(KEY_UID), node.PastTicks(KEY_LAST_KILLED_DATE));
 }
 
 /// <summary>How many guests were sent home today, and who comes again when.</summary>
 public sealed class SuddenEnemySaveData : SaveDataBase
 {
-    private const string KEY_SEGMENTS = "sdss", KEY_KILLED_DAILY_COUNT = "kdec", KEY_LAST_MAX_KILLED_DATE = "lmdutc";
+    private const string KEY_SEGMENTS = "sdss";
+    private const string KEY_KILLED_DAILY_COUNT = "kdec";
+    private const string KEY_LAST_MAX_KILLED_DATE = "lmdutc";
 
     private readonly OrderedDictionary<long, SpawnDateSaveSegment> _spawnDateSaveSegments = [];
 
@@ -39,6 +44,7 @@ public sealed class SuddenEnemySaveData : SaveDataBase
     public DateTime LastMaxKilledDateUTC { get; set; }
 
     public IEnumerable<ISpwanDateData> GetSpawnDateDatas() => _spawnDateSaveSegments.Values;
+
     public int GetSpawnDateTimerCount() => _spawnDateSaveSegments.Count;
 
     public void Clear()

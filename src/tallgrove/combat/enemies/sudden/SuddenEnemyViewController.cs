@@ -3,7 +3,8 @@ namespace Tallgrove.Combat;
 /// <summary>Shows that a guest has come, and where it is.</summary>
 public sealed class SuddenEnemyViewController
 {
-    private const string PATH_BEHAVIOUR = "SuddenEnemy/SuddenEnemyViewController", PATH_SUDDEN_ENEMY_INDICATOR_VIEW = "SuddenEnemy/SuddenEnemyIndicatorView";
+    private const string PATH_BEHAVIOUR = "SuddenEnemy/SuddenEnemyViewController";
+    private const string PATH_SUDDEN_ENEMY_INDICATOR_VIEW = "SuddenEnemy/SuddenEnemyIndicatorView";
 
     private SceneObject? _host;
     private SuddenEnemyIndicatorView? _indicatorView;
@@ -38,14 +39,19 @@ public sealed class SuddenEnemyViewController
     {
         _scheduleTicket?.Cancel();
         _isSpawnOnboarding = true;
-        _scheduleTicket = GlobalScheduler.ScheduleLook(() =>
-        {
-            _currentEnemyTF = enemy;
-            FocusingSuddenEnemy();
-        }, () => !_isSpawnOnboarding, ESchedulePriority.Medium);
+        _scheduleTicket = GlobalScheduler.ScheduleLook(
+            () =>
+            {
+                _currentEnemyTF = enemy;
+                FocusingSuddenEnemy();
+            },
+            () => !_isSpawnOnboarding,
+            ESchedulePriority.Medium
+        );
     }
 
-    public bool TryCreateSpawnPopup() => PopupManager.TryCreatePopup(new SuddenEnemySpawnPopup.PopupContext { OnClickConfirm = FocusingSuddenEnemy }, out _spawnPopup);
+    public bool TryCreateSpawnPopup() =>
+        PopupManager.TryCreatePopup(new SuddenEnemySpawnPopup.PopupContext { OnClickConfirm = FocusingSuddenEnemy }, out _spawnPopup);
 
     public void Release()
     {
@@ -58,7 +64,13 @@ public sealed class SuddenEnemyViewController
     private void FocusingSuddenEnemy()
     {
         if (_currentEnemyTF.Exists(out var enemy))
-            RenewOnboardingManager.FocusOnboardingTarget(enemy, -1, () => _isSpawnOnboarding = false, LocaleKey.TOAST_SUDDENENEMY_TITLE.Locale(), LocaleKey.TOAST_SUDDENENEMY_DESC.Locale());
+            RenewOnboardingManager.FocusOnboardingTarget(
+                enemy,
+                -1,
+                () => _isSpawnOnboarding = false,
+                LocaleKey.TOAST_SUDDENENEMY_TITLE.Locale(),
+                LocaleKey.TOAST_SUDDENENEMY_DESC.Locale()
+            );
         else
             _isSpawnOnboarding = false;
         _currentEnemyTF = null;
@@ -66,7 +78,10 @@ public sealed class SuddenEnemyViewController
 
     private void CreateIndicator()
     {
-        if (!Assets.Load<SceneObject>(PATH_BEHAVIOUR).Exists(out var template) || !Assets.Load<SuddenEnemyIndicatorView>(PATH_SUDDEN_ENEMY_INDICATOR_VIEW).Exists(out var view))
+        if (
+            !Assets.Load<SceneObject>(PATH_BEHAVIOUR).Exists(out var template)
+            || !Assets.Load<SuddenEnemyIndicatorView>(PATH_SUDDEN_ENEMY_INDICATOR_VIEW).Exists(out var view)
+        )
             return;
         _host = template.Copy();
         _host.KeepWhenScenesChange();

@@ -2,7 +2,14 @@ namespace Tallgrove.Combat;
 
 /// <summary>What one figure is made of: first what is added, then what multiplies.</summary>
 public sealed class PlayerStatsDetailPopup
-    : PopupBase<PlayerStatsDetailPopup.PopupContext, PlayerStatsDetailPopupView, PopupViewEmptyContext, PlayerStatsDetailPopupView.EEvent, PlayerStatsDetailPopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        PlayerStatsDetailPopup.PopupContext,
+        PlayerStatsDetailPopupView,
+        PopupViewEmptyContext,
+        PlayerStatsDetailPopupView.EEvent,
+        PlayerStatsDetailPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -29,17 +36,27 @@ public sealed class PlayerStatsDetailPopup
 
 public sealed partial class PlayerStatsDetailPopupView : ScalingPopupView<PopupViewEmptyContext, PlayerStatsDetailPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Close = 1, Click_Dimd = 2 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_Dimd = 2,
+    }
 
-    [Set] private PlayerStatsDetailList? _listPrefab = null;
-    [Set] private PlayerStatDetailElement? _elementPrefab = null;
+    [Set]
+    private PlayerStatsDetailList? _listPrefab = null;
+
+    [Set]
+    private PlayerStatDetailElement? _elementPrefab = null;
     private Rows<PlayerStatsDetailList>? _statsDetailListPool;
 
     public void SetInfos(string title, IEnumerable<IGrouping<EValueUnit, PlayerStatDetailInfo>> groups)
     {
         TMP_Player_Stats_Detail_title.Text = title;
-        (_statsDetailListPool ??= new Rows<PlayerStatsDetailList>(_listPrefab!, RTF_Vertical_Content.Object))
-            .Show(groups, (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], _elementPrefab!));
+        (_statsDetailListPool ??= new Rows<PlayerStatsDetailList>(_listPrefab!, RTF_Vertical_Content.Object)).Show(
+            groups,
+            (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], _elementPrefab!)
+        );
         FitTo(RTF_Vertical_Content);
     }
 
@@ -48,9 +65,12 @@ public sealed partial class PlayerStatsDetailPopupView : ScalingPopupView<PopupV
 
 public sealed partial class PlayerStatsDetailList : UIBase
 {
-    private const float STAT_LIST_BASE_HEIGHT = 48, STAT_DETAIL_ELEMENT_HEIGHT = 48, BASE_DECO_WIDTH = 240;
+    private const float STAT_LIST_BASE_HEIGHT = 48;
+    private const float STAT_DETAIL_ELEMENT_HEIGHT = 48;
+    private const float BASE_DECO_WIDTH = 240;
 
-    [Set] private RectTransform _rectTransform = null!;
+    [Set]
+    private RectTransform _rectTransform = null!;
     private Rows<PlayerStatDetailElement>? _elements;
 
     public void SetStatsList(string title, List<PlayerStatDetailInfo> infos, PlayerStatDetailElement elementPrefab)
@@ -58,8 +78,10 @@ public sealed partial class PlayerStatsDetailList : UIBase
         TMP_List_Name.Text = title;
         RTF_NameDecoLeft.Width = RTF_NameDecoRight.Width = BASE_DECO_WIDTH - TMP_List_Name.PreferredSize.X / 2;
         var row = 0;
-        (_elements ??= new Rows<PlayerStatDetailElement>(elementPrefab, RTF_VerticalDetailList.Object))
-            .Show(infos, (element, info) => element.SetDetailStatText(info, hasStripe: row++ % 2 == 1));
+        (_elements ??= new Rows<PlayerStatDetailElement>(elementPrefab, RTF_VerticalDetailList.Object)).Show(
+            infos,
+            (element, info) => element.SetDetailStatText(info, hasStripe: row++ % 2 == 1)
+        );
         _rectTransform.Height = infos.Count * STAT_DETAIL_ELEMENT_HEIGHT + STAT_LIST_BASE_HEIGHT;
     }
 }
@@ -67,16 +89,23 @@ public sealed partial class PlayerStatsDetailList : UIBase
 /// <summary>Blue for what helps, red for what harms.</summary>
 public sealed partial class PlayerStatDetailElement : UIBase
 {
-    private const float DECO_TEXT_IMAGE_ALPHA = 182 / 255f, ZERO_VALUE_THRESHOLD = 0.001f;
+    private const float DECO_TEXT_IMAGE_ALPHA = 182 / 255f;
+    private const float ZERO_VALUE_THRESHOLD = 0.001f;
 
-    private static readonly Colour ZERO_VALUE_COLOR = new(0.212f, 0.235f, 0.141f), POSITIVE_VALUE_COLOR = new(0, 0.5f, 1), NEGATIVE_VALUE_COLOR = new(0.953f, 0.259f, 0.341f);
+    private static readonly Colour ZERO_VALUE_COLOR = new(0.212f, 0.235f, 0.141f);
+    private static readonly Colour POSITIVE_VALUE_COLOR = new(0, 0.5f, 1);
+    private static readonly Colour NEGATIVE_VALUE_COLOR = new(0.953f, 0.259f, 0.341f);
 
-    [Set] private Image _decoTextImg = null!;
+    [Set]
+    private Image _decoTextImg = null!;
 
     public void SetDetailStatText(PlayerStatDetailInfo info, bool hasStripe)
     {
         (TMP_StatName.Text, TMP_StatValue.Text) = (info.StatName, info.ValueText);
-        TMP_StatValue.Colour = MathF.Abs(info.Value) < ZERO_VALUE_THRESHOLD ? ZERO_VALUE_COLOR : info.Value > 0 ? POSITIVE_VALUE_COLOR : NEGATIVE_VALUE_COLOR;
+        TMP_StatValue.Colour =
+            MathF.Abs(info.Value) < ZERO_VALUE_THRESHOLD ? ZERO_VALUE_COLOR
+            : info.Value > 0 ? POSITIVE_VALUE_COLOR
+            : NEGATIVE_VALUE_COLOR;
         _decoTextImg.SetAlpha(hasStripe ? DECO_TEXT_IMAGE_ALPHA : 0);
     }
 }

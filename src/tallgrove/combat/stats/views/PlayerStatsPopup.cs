@@ -1,7 +1,9 @@
 namespace Tallgrove.Combat;
 
 /// <summary>Everything that the player and its helpers are good at.</summary>
-public sealed class PlayerStatsPopup : PopupBase<PlayerStatsPopup.PopupContext, PlayerStatsPopupView, PopupViewEmptyContext, PlayerStatsPopupView.EEvent>, IAutoPlayable
+public sealed class PlayerStatsPopup
+    : PopupBase<PlayerStatsPopup.PopupContext, PlayerStatsPopupView, PopupViewEmptyContext, PlayerStatsPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -31,16 +33,28 @@ public sealed class PlayerStatsPopup : PopupBase<PlayerStatsPopup.PopupContext, 
 
 public sealed partial class PlayerStatsPopupView : ScalingPopupView<PopupViewEmptyContext, PlayerStatsPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Close = 1, Click_Dimd = 2, Click_Detail = 3 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_Dimd = 2,
+        Click_Detail = 3,
+    }
 
-    [Set] private PlayerStatsList? _listPrefab = null;
-    [Set] private PlayerStatElement? _elementPrefab = null;
+    [Set]
+    private PlayerStatsList? _listPrefab = null;
+
+    [Set]
+    private PlayerStatElement? _elementPrefab = null;
     private Rows<PlayerStatsList>? _statsListPool;
 
     public void SetGroups(List<PlayerStatDetailGroup> groups)
     {
-        (_statsListPool ??= new Rows<PlayerStatsList>(_listPrefab!, RTF_Vertical_Content.Object))
-            .Show(groups, (list, group) => list.SetStatsList(group.LocaleName, group.StatDetails.Values, _elementPrefab!, set => DoEvent(EEvent.Click_Detail, set)));
+        (_statsListPool ??= new Rows<PlayerStatsList>(_listPrefab!, RTF_Vertical_Content.Object)).Show(
+            groups,
+            (list, group) =>
+                list.SetStatsList(group.LocaleName, group.StatDetails.Values, _elementPrefab!, set => DoEvent(EEvent.Click_Detail, set))
+        );
         FitTo(RTF_Vertical_Content);
     }
 
@@ -50,12 +64,19 @@ public sealed partial class PlayerStatsPopupView : ScalingPopupView<PopupViewEmp
 /// <summary>One kind of helper, and its figures in two columns.</summary>
 public sealed partial class PlayerStatsList : UIBase
 {
-    private const float STAT_LIST_BASE_HEIGHT = 34, STAT_ELEMENT_HEIGHT = 50;
+    private const float STAT_LIST_BASE_HEIGHT = 34;
+    private const float STAT_ELEMENT_HEIGHT = 50;
 
-    [Set] private RectTransform _rectTransform = null!;
+    [Set]
+    private RectTransform _rectTransform = null!;
     private Rows<PlayerStatElement>? _elements;
 
-    public void SetStatsList(string name, IEnumerable<PlayerStatDetailInfoSet> sets, PlayerStatElement elementPrefab, Action<PlayerStatDetailInfoSet> onDetail)
+    public void SetStatsList(
+        string name,
+        IEnumerable<PlayerStatDetailInfoSet> sets,
+        PlayerStatElement elementPrefab,
+        Action<PlayerStatDetailInfoSet> onDetail
+    )
     {
         TMP_StatsListName.Text = name;
         _elements ??= new Rows<PlayerStatElement>(elementPrefab, RTF_GridStatList.Object);

@@ -2,11 +2,15 @@ using System.Collections;
 
 namespace Tallgrove.Commerce;
 
-/// <summary>Whoever has fought a certain boss for long, and has to leave it, may buy help for a while. After a defeat he is asked at once.</summary>
+/// <summary>
+/// Whoever has fought a certain boss for long, and has to leave it, may buy help for a while. After a defeat he is asked at once.
+/// </summary>
 public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
 {
     private const EEnemyType TARGET_BOSS = EEnemyType.Chimera_Dragon;
-    private const string KEY_SUFFIX_SHOWING_MINS = "SHOWING_MINS", KEY_SUFFIX_CONDITION_SEC = "CONDITION_SEC", KEY_SUFFIX_MAX_EXPOSE = "MAX_EXPOSE";
+    private const string KEY_SUFFIX_SHOWING_MINS = "SHOWING_MINS";
+    private const string KEY_SUFFIX_CONDITION_SEC = "CONDITION_SEC";
+    private const string KEY_SUFFIX_MAX_EXPOSE = "MAX_EXPOSE";
     private const float POPUP_DELAY_SEC = 3;
 
     private BossZoneOfferSaveData _saveData = null!;
@@ -18,7 +22,10 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
     private Routine? _coOpen;
 
     /// <summary>Chapter and stage of the boss: each has a page of its own.</summary>
-    internal static string ZoneKey => StaticsEnemyUnit.GetDataByType(TARGET_BOSS) is { } boss && StaticsZone.Get(boss.ZoneID) is { } zone ? $"{zone.Chapter}_{zone.Stage}" : "";
+    internal static string ZoneKey =>
+        StaticsEnemyUnit.GetDataByType(TARGET_BOSS) is { } boss && StaticsZone.Get(boss.ZoneID) is { } zone
+            ? $"{zone.Chapter}_{zone.Stage}"
+            : "";
 
     private static IShopProduct? Product => ShopManager.GetProductByCategory(EShopCategory.BOSS_ZONE_OFFER);
     private SaveSegment_BossZoneOffer Segment => _saveData.AddGetSegment(TARGET_BOSS);
@@ -27,7 +34,11 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
     {
         if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _views = OfferViewController.Of<BossZoneOfferPopup>($"Shop/BossZoneOffer/BossZoneOfferButtonView_{ZoneKey}", GetTerms, static _ => { });
+        _views = OfferViewController.Of<BossZoneOfferPopup>(
+            $"Shop/BossZoneOffer/BossZoneOfferButtonView_{ZoneKey}",
+            GetTerms,
+            static _ => { }
+        );
         EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
         GameManagerState_Fail.OnFailViewClosed += OnFailViewClosed;
         return true;
@@ -48,8 +59,10 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
         _views.DestroyViews();
     }
 
-    private OfferTerms? GetTerms() => Segment is { ActivateCount: > 0, PurchaseCount: 0 } offer && GameClock.Now < offer.DeactivateAtUTC && Product is { } product
-        ? new OfferTerms(product, offer.DeactivateAtUTC) : null;
+    private OfferTerms? GetTerms() =>
+        Segment is { ActivateCount: > 0, PurchaseCount: 0 } offer && GameClock.Now < offer.DeactivateAtUTC && Product is { } product
+            ? new OfferTerms(product, offer.DeactivateAtUTC)
+            : null;
 
     /// <summary>Also of what an earlier run has left.</summary>
     private void OnPurchased(IShopProduct product)
@@ -97,8 +110,11 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
         if (_enteredBossZoneAt is not { } enteredAt)
             return;
         _enteredBossZoneAt = null;
-        if (Time.Now - enteredAt >= RemoteConfigCacher.GetFloat(KeyOf(KEY_SUFFIX_CONDITION_SEC), 0)
-            && StageHelper.GetDataProvider<IEnemyDataProvider>()?.IsAliveAny(TARGET_BOSS) == true && TryActivateOffer())
+        if (
+            Time.Now - enteredAt >= RemoteConfigCacher.GetFloat(KeyOf(KEY_SUFFIX_CONDITION_SEC), 0)
+            && StageHelper.GetDataProvider<IEnemyDataProvider>()?.IsAliveAny(TARGET_BOSS) == true
+            && TryActivateOffer()
+        )
             App.SwapCoroutine(ref _coOpen, Co_Open(POPUP_DELAY_SEC));
     }
 
@@ -121,7 +137,12 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
     private bool TryActivateOffer()
     {
         var (offer, minutes) = (Segment, RemoteConfigCacher.GetInt(KeyOf(KEY_SUFFIX_SHOWING_MINS), 0));
-        if (GameClock.Now < offer.DeactivateAtUTC || offer.ActivateCount >= RemoteConfigCacher.GetInt(KeyOf(KEY_SUFFIX_MAX_EXPOSE), 0) || minutes < 1 || Product is not { IsSoldOut: false })
+        if (
+            GameClock.Now < offer.DeactivateAtUTC
+            || offer.ActivateCount >= RemoteConfigCacher.GetInt(KeyOf(KEY_SUFFIX_MAX_EXPOSE), 0)
+            || minutes < 1
+            || Product is not { IsSoldOut: false }
+        )
             return false;
         offer.Activate(GameClock.Now.AddMinutes(minutes));
         _saveData.ReserveSave();

@@ -29,7 +29,10 @@ public sealed partial class BossZoneOfferPopupView : OfferPopupView
     }
 
     public override void PlaySingleRewardAppear() => AudioHelper.PlaySFX(SoundData.Offer_SingleRewardAppear, 0.7f);
+
     public override void PlayShowBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear, 0.53f);
+
     public override void PlayAnimateBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate, 0.22f);
+
     public override void PlayShineBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonShine, 0.18f);
 }

@@ -5,7 +5,11 @@ namespace Tallgrove.Commerce;
 /// <summary>How often the offer of one boss has come, and until when it stands.</summary>
 public sealed class SaveSegment_BossZoneOffer(EEnemyType bossType) : SaveSegment
 {
-    private const string KEY_BOSS_TYPE = "bt", KEY_ACTIVATE_COUNT = "ac", KEY_DEACTIVATE_AT = "da", KEY_PURCHASE_COUNT = "pc", KEY_POPUP_SHOWN_COUNT = "psc";
+    private const string KEY_BOSS_TYPE = "bt";
+    private const string KEY_ACTIVATE_COUNT = "ac";
+    private const string KEY_DEACTIVATE_AT = "da";
+    private const string KEY_PURCHASE_COUNT = "pc";
+    private const string KEY_POPUP_SHOWN_COUNT = "psc";
 
     public EEnemyType BossType { get; private set; } = bossType;
     public int ActivateCount { get; private set; }
@@ -19,13 +23,18 @@ public sealed class SaveSegment_BossZoneOffer(EEnemyType bossType) : SaveSegment
     /// <summary>By itself, since it has come the last time.</summary>
     public int PopupShownCount { get; set; }
 
-    public void Activate(DateTime deactivateAt) => (DeactivateAtUTC, PurchaseCount, PopupShownCount, ActivateCount) = (deactivateAt, 0, 0, ActivateCount + 1);
+    public void Activate(DateTime deactivateAt) =>
+        (DeactivateAtUTC, PurchaseCount, PopupShownCount, ActivateCount) = (deactivateAt, 0, 0, ActivateCount + 1);
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_BOSS_TYPE] = (int)BossType, [KEY_ACTIVATE_COUNT] = ActivateCount, [KEY_DEACTIVATE_AT] = DeactivateAtUTC.Ticks, [KEY_PURCHASE_COUNT] = PurchaseCount,
-        [KEY_POPUP_SHOWN_COUNT] = PopupShownCount,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_BOSS_TYPE] = (int)BossType,
+            [KEY_ACTIVATE_COUNT] = ActivateCount,
+            [KEY_DEACTIVATE_AT] = DeactivateAtUTC.Ticks,
+            [KEY_PURCHASE_COUNT] = PurchaseCount,
+            [KEY_POPUP_SHOWN_COUNT] = PopupShownCount,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -45,7 +54,8 @@ public sealed class BossZoneOfferSaveData : SaveDataBase
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
 
-    public SaveSegment_BossZoneOffer AddGetSegment(EEnemyType bossType) => _offerDict.GetOrAdd(bossType, static boss => new SaveSegment_BossZoneOffer(boss));
+    public SaveSegment_BossZoneOffer AddGetSegment(EEnemyType bossType) =>
+        _offerDict.GetOrAdd(bossType, static boss => new SaveSegment_BossZoneOffer(boss));
 
     protected override void OnSave(JsonObject node) => node[KEY_OFFERS] = SaveSegment.SaveAll(_offerDict.Values);
 

@@ -5,7 +5,8 @@ namespace Tallgrove.Commerce;
 public sealed class ChainOfferInst(ChainOfferGroup chainOfferGroup, IReadOnlyList<IShopProduct> products, ChainOfferSegment segment)
 {
     /// <summary>In the order of the chain.</summary>
-    public IReadOnlyList<ChainOfferProductInst> ProductInsts { get; } = [.. products.Select((product, place) => new ChainOfferProductInst(chainOfferGroup[place]!, product, segment))];
+    public IReadOnlyList<ChainOfferProductInst> ProductInsts { get; } =
+    [.. products.Select((product, place) => new ChainOfferProductInst(chainOfferGroup[place]!, product, segment))];
 
     public DateTime EndDateUTC => segment.RoundEndUtc;
     public bool IsExpired => GameClock.Now >= EndDateUTC;
@@ -23,7 +24,13 @@ public sealed class ChainOfferInst(ChainOfferGroup chainOfferGroup, IReadOnlyLis
 /// <summary>One gift, which opens when the one before it has been taken.</summary>
 public sealed class ChainOfferProductInst(ChainOfferGroupDef def, IShopProduct product, ChainOfferSegment segment)
 {
-    public enum EState { Unknown = 0, Claimed = 1, CanClaim = 2, Locked = 3 }
+    public enum EState
+    {
+        Unknown = 0,
+        Claimed = 1,
+        CanClaim = 2,
+        Locked = 3,
+    }
 
     public int ChainOfferDefId => def.ID;
     public EChainOfferColorType ColorType => def.ColorType;
@@ -31,5 +38,8 @@ public sealed class ChainOfferProductInst(ChainOfferGroupDef def, IShopProduct p
 
     /// <summary>Free, a video, or money.</summary>
     public ECurrencyType CostType => product.GetCostGroupData(0)?.CurrencyTypeEnum ?? ECurrencyType.Free;
-    public EState State => def.Order < segment.CurrentStep ? EState.Claimed : def.Order == segment.CurrentStep ? EState.CanClaim : EState.Locked;
+    public EState State =>
+        def.Order < segment.CurrentStep ? EState.Claimed
+        : def.Order == segment.CurrentStep ? EState.CanClaim
+        : EState.Locked;
 }

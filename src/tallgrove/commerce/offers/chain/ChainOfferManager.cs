@@ -1,7 +1,14 @@
 namespace Tallgrove.Commerce;
 
 /// <summary>When chains stand, as remote configuration wants it.</summary>
-public readonly record struct ChainOfferRemoteConfig(bool IsEnable, DateTime StartDateUTC, DateTime EndDateUTC, int GroupId, int ActiveDays, int GapDays)
+public readonly record struct ChainOfferRemoteConfig(
+    bool IsEnable,
+    DateTime StartDateUTC,
+    DateTime EndDateUTC,
+    int GroupId,
+    int ActiveDays,
+    int GapDays
+)
 {
     public bool IsValid => StartDateUTC != default && StartDateUTC < EndDateUTC && GroupId > 0 && ActiveDays > 0;
 
@@ -15,18 +22,34 @@ public readonly record struct ChainOfferRemoteConfig(bool IsEnable, DateTime Sta
             Log.Error($"[{nameof(ChainOfferManager)}] RemoteConfig date parse failed. start:{start}, end:{end}");
             return default;
         }
-        var config = new ChainOfferRemoteConfig(RemoteConfigCacher.GetInt(RemoteConfig.CO_ON, 0) == 1, startUtc, endUtc, RemoteConfigCacher.GetInt(RemoteConfig.CO_GROUP, StaticsChainOffer.DEFAULT_GROUP_ID),
-            RemoteConfig.CO_ACTIVE_DAYS.RemoteConfigToDays(), RemoteConfig.CO_GAP_DAYS.RemoteConfigToDays());
+        var config = new ChainOfferRemoteConfig(
+            RemoteConfigCacher.GetInt(RemoteConfig.CO_ON, 0) == 1,
+            startUtc,
+            endUtc,
+            RemoteConfigCacher.GetInt(RemoteConfig.CO_GROUP, StaticsChainOffer.DEFAULT_GROUP_ID),
+            RemoteConfig.CO_ACTIVE_DAYS.RemoteConfigToDays(),
+            RemoteConfig.CO_GAP_DAYS.RemoteConfigToDays()
+        );
         if (!config.IsValid)
             Log.Error($"[{nameof(ChainOfferManager)}] RemoteConfig is invalid.");
         return config;
     }
 }
 
-/// <summary>Gifts on a chain: whoever takes one may have the next. A chain stands for some days, then there is none for some days.</summary>
+/// <summary>
+/// Gifts on a chain: whoever takes one may have the next. A chain stands for some days, then there is none for some days.
+/// </summary>
 public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
 {
-    private enum ERoundState { Unknown = -1, InvalidSegment = 0, Off = 1, ReadyToStart = 2, Active = 3, Gap = 4 }
+    private enum ERoundState
+    {
+        Unknown = -1,
+        InvalidSegment = 0,
+        Off = 1,
+        ReadyToStart = 2,
+        Active = 3,
+        Gap = 4,
+    }
 
     private const double WATCH_INTERVAL = 1;
 
@@ -39,7 +62,10 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
     private Routine? _coWatch;
     private bool _isClaimProcessing;
 
-    private bool CanOpen => _chainOfferInst is { IsExpired: false } offer && offer.GetClaimableProductInst() is not null && _remoteConfig.CanActivate(DateTimeHelper.UtcNow);
+    private bool CanOpen =>
+        _chainOfferInst is { IsExpired: false } offer
+        && offer.GetClaimableProductInst() is not null
+        && _remoteConfig.CanActivate(DateTimeHelper.UtcNow);
 
     /// <summary>The player is in the field: the page opens once a day.</summary>
     public static void CheckFirstAccessChainOffer() => Instance?.TryScheduleAutoPopup();
@@ -102,7 +128,8 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
         _saveData.Segment is { IsValid: false } ? ERoundState.InvalidSegment
         : !_remoteConfig.CanActivate(DateTimeHelper.UtcNow) ? ERoundState.Off
         : _saveData.Segment is not { } segment || GameClock.Now >= segment.NextOpenAt ? ERoundState.ReadyToStart
-        : GameClock.Now < segment.RoundEndUtc ? ERoundState.Active : ERoundState.Gap;
+        : GameClock.Now < segment.RoundEndUtc ? ERoundState.Active
+        : ERoundState.Gap;
 
     private void RefreshRoundLifecycle()
     {
@@ -122,7 +149,13 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
     private void TryStartRound()
     {
         var previous = _saveData.Segment;
-        var next = new ChainOfferSegment(previous?.Round + 1 ?? 0, StageHelper.GetMaxZoneId(), GameClock.Now, TimeSpan.FromDays(_remoteConfig.ActiveDays), TimeSpan.FromDays(_remoteConfig.GapDays));
+        var next = new ChainOfferSegment(
+            previous?.Round + 1 ?? 0,
+            StageHelper.GetMaxZoneId(),
+            GameClock.Now,
+            TimeSpan.FromDays(_remoteConfig.ActiveDays),
+            TimeSpan.FromDays(_remoteConfig.GapDays)
+        );
         if (FindChain(next) is not { } chain || !TryActivateOffer(chain, next))
             return;
         _saveData.StartRound(next);
@@ -138,12 +171,16 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
             TryActivateOffer(chain, segment);
             return;
         }
-        Logger.Warning(nameof(RestoreActiveRound), $"Saved round no longer matches current data. remoteGroupId:{_remoteConfig.GroupId}, zone:{segment.RoundStartMaxZoneId}");
+        Logger.Warning(
+            nameof(RestoreActiveRound),
+            $"Saved round no longer matches current data. remoteGroupId:{_remoteConfig.GroupId}, zone:{segment.RoundStartMaxZoneId}"
+        );
         _saveData.ClearSegment();
         TryStartRound();
     }
 
-    private ChainOfferDef? FindChain(ChainOfferSegment segment) => StaticsChainOffer.GetByZone(_remoteConfig.GroupId, segment.RoundStartMaxZoneId);
+    private ChainOfferDef? FindChain(ChainOfferSegment segment) =>
+        StaticsChainOffer.GetByZone(_remoteConfig.GroupId, segment.RoundStartMaxZoneId);
 
     private bool TryActivateOffer(ChainOfferDef chain, ChainOfferSegment segment)
     {
@@ -180,7 +217,11 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
     private void UpdateChainOfferButton()
     {
         var next = _chainOfferInst?.GetClaimableProductInst();
-        _viewController?.UpdateButton(next is not null, isRedDot: next?.CostType == ECurrencyType.Free, isGuideHand: !_saveData.OnboardingCompleted);
+        _viewController?.UpdateButton(
+            next is not null,
+            isRedDot: next?.CostType == ECurrencyType.Free,
+            isGuideHand: !_saveData.OnboardingCompleted
+        );
     }
 
     private void UpdateRemainTime() => _viewController?.UpdateRemainTime(GetRemainTime());
@@ -201,30 +242,44 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
     {
         if (_autoPopupTicket is { IsValid: true } || !CanOpen || !GameClock.IsNewDay(_saveData.LastAccessDate))
             return;
-        _autoPopupTicket = GlobalScheduler.ScheduleUnasked(() => CanOpen, () =>
-        {
-            ShowChainOfferPopup(skipAnim: false);
-            _saveData.SetLastAccessDate(GameClock.Today);
-        }, () => _viewController is not { IsPopupShowing: true });
+        _autoPopupTicket = GlobalScheduler.ScheduleUnasked(
+            () => CanOpen,
+            () =>
+            {
+                ShowChainOfferPopup(skipAnim: false);
+                _saveData.SetLastAccessDate(GameClock.Today);
+            },
+            () => _viewController is not { IsPopupShowing: true }
+        );
     }
 
     // ---- taking a gift
 
     private void OnClaimOffer(int chainOfferDefId, Action<bool> callback)
     {
-        if (_isClaimProcessing || !CanOpen || _chainOfferInst!.GetClaimableProductInst() is not { } step || step.ChainOfferDefId != chainOfferDefId)
+        if (
+            _isClaimProcessing
+            || !CanOpen
+            || _chainOfferInst!.GetClaimableProductInst() is not { } step
+            || step.ChainOfferDefId != chainOfferDefId
+        )
         {
             callback(false);
             return;
         }
         _isClaimProcessing = true;
-        ShopManager.TryBuyByProduct(step.Product, step.Product.GetCostGroupData(0), EShopPurchaseLocation.ChainOffer, isBought =>
-        {
-            _isClaimProcessing = false;
-            callback(isBought);
-            if (isBought)
-                GoOn();
-        });
+        ShopManager.TryBuyByProduct(
+            step.Product,
+            step.Product.GetCostGroupData(0),
+            EShopPurchaseLocation.ChainOffer,
+            isBought =>
+            {
+                _isClaimProcessing = false;
+                callback(isBought);
+                if (isBought)
+                    GoOn();
+            }
+        );
     }
 
     /// <summary>Also what was paid for in an earlier run that was killed.</summary>

@@ -2,10 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Tallgrove.Commerce;
 
-/// <summary>A chain that stands for some days, and how far the player has come in it. Its times are those of <see cref="GameClock"/>.</summary>
+/// <summary>
+/// A chain that stands for some days, and how far the player has come in it. Its times are those of <see cref="GameClock"/>.
+/// </summary>
 public sealed class ChainOfferSegment : SaveSegment
 {
-    private const string KEY_STEP = "step", KEY_ROUND = "round", KEY_ROUND_START_MAX_ZONE_ID = "rsz", KEY_ROUND_START_UTC = "sd", KEY_ROUND_END_UTC = "ed", KEY_NEXT_OPEN_AT = "noa";
+    private const string KEY_STEP = "step";
+    private const string KEY_ROUND = "round";
+    private const string KEY_ROUND_START_MAX_ZONE_ID = "rsz";
+    private const string KEY_ROUND_START_UTC = "sd";
+    private const string KEY_ROUND_END_UTC = "ed";
+    private const string KEY_NEXT_OPEN_AT = "noa";
 
     /// <summary>The order of the gift that can be taken next.</summary>
     public int CurrentStep { get; private set; } = 1;
@@ -19,31 +26,56 @@ public sealed class ChainOfferSegment : SaveSegment
     public DateTime RoundEndUtc { get; private set; }
     public DateTime NextOpenAt { get; private set; }
 
-    public bool IsValid => this is { CurrentStep: > 0, Round: >= 0, RoundStartMaxZoneId: > 0 } && RoundStartUtc > DateTime.MinValue && RoundStartUtc < RoundEndUtc && RoundEndUtc <= NextOpenAt;
+    public bool IsValid =>
+        this is { CurrentStep: > 0, Round: >= 0, RoundStartMaxZoneId: > 0 }
+        && RoundStartUtc > DateTime.MinValue
+        && RoundStartUtc < RoundEndUtc
+        && RoundEndUtc <= NextOpenAt;
 
     public ChainOfferSegment(JsonNode? node) => Load(node);
 
     public ChainOfferSegment(int round, int maxReachedZoneId, DateTime startUtc, TimeSpan active, TimeSpan gap) =>
-        (Round, RoundStartMaxZoneId, RoundStartUtc, RoundEndUtc, NextOpenAt) = (round, maxReachedZoneId, startUtc, startUtc + active, startUtc + active + gap);
+        (Round, RoundStartMaxZoneId, RoundStartUtc, RoundEndUtc, NextOpenAt) = (
+            round,
+            maxReachedZoneId,
+            startUtc,
+            startUtc + active,
+            startUtc + active + gap
+        );
 
     public void AdvanceStep() => CurrentStep++;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_STEP] = CurrentStep, [KEY_ROUND] = Round, [KEY_ROUND_START_MAX_ZONE_ID] = RoundStartMaxZoneId, [KEY_ROUND_START_UTC] = RoundStartUtc.ToDocumentText(),
-        [KEY_ROUND_END_UTC] = RoundEndUtc.ToDocumentText(), [KEY_NEXT_OPEN_AT] = NextOpenAt.ToDocumentText(),
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_STEP] = CurrentStep,
+            [KEY_ROUND] = Round,
+            [KEY_ROUND_START_MAX_ZONE_ID] = RoundStartMaxZoneId,
+            [KEY_ROUND_START_UTC] = RoundStartUtc.ToDocumentText(),
+            [KEY_ROUND_END_UTC] = RoundEndUtc.ToDocumentText(),
+            [KEY_NEXT_OPEN_AT] = NextOpenAt.ToDocumentText(),
+        };
 
     public override void Load(JsonNode? node)
     {
-        (CurrentStep, Round, RoundStartMaxZoneId) = (node.Int(KEY_STEP), node.Int(KEY_ROUND, -1), node.Int(KEY_ROUND_START_MAX_ZONE_ID, -1));
-        (RoundStartUtc, RoundEndUtc, NextOpenAt) = (node.Date(KEY_ROUND_START_UTC), node.Date(KEY_ROUND_END_UTC), node.Date(KEY_NEXT_OPEN_AT));
+        (CurrentStep, Round, RoundStartMaxZoneId) = (
+            node.Int(KEY_STEP),
+            node.Int(KEY_ROUND, -1),
+            node.Int(KEY_ROUND_START_MAX_ZONE_ID, -1)
+        );
+        (RoundStartUtc, RoundEndUtc, NextOpenAt) = (
+            node.Date(KEY_ROUND_START_UTC),
+            node.Date(KEY_ROUND_END_UTC),
+            node.Date(KEY_NEXT_OPEN_AT)
+        );
     }
 }
 
 public sealed class ChainOfferSaveData : SaveDataBase
 {
-    private const string KEY_SEGMENT = "seg", KEY_LAST_ACCESS_DATE = "lad", KEY_ONBOARDING_COMPLETED = "obc";
+    private const string KEY_SEGMENT = "seg";
+    private const string KEY_LAST_ACCESS_DATE = "lad";
+    private const string KEY_ONBOARDING_COMPLETED = "obc";
 
     public override string Filename => "chain_offer_v2";
     public override int Version => 2;
@@ -96,6 +128,7 @@ public sealed class ChainOfferSaveData : SaveDataBase
     {
         Segment = node.Has(KEY_SEGMENT) ? new ChainOfferSegment(node.Member(KEY_SEGMENT)) : null;
         LastAccessDate = node.Date(KEY_LAST_ACCESS_DATE);
-        OnboardingCompleted = loadedVersion < Version ? Segment is { IsValid: true, CurrentStep: > 1 } : node.Bool(KEY_ONBOARDING_COMPLETED);
+        OnboardingCompleted =
+            loadedVersion < Version ? Segment is { IsValid: true, CurrentStep: > 1 } : node.Bool(KEY_ONBOARDING_COMPLETED);
     }
 }

@@ -12,7 +12,8 @@ public sealed class ChainOfferDef(ChainOfferData rawData) : DefBase<ChainOfferDa
     public override void ExcutePostProcessing()
     {
         _seqOfferGroupIds.Clear();
-        _isPostProcessingValid = _rawData is { group_id: > 0, start_zone_id: > 0, repeat_offer_group_id: > 0 } && _rawData.end_zone_id >= _rawData.start_zone_id;
+        _isPostProcessingValid =
+            _rawData is { group_id: > 0, start_zone_id: > 0, repeat_offer_group_id: > 0 } && _rawData.end_zone_id >= _rawData.start_zone_id;
         if (!_isPostProcessingValid)
         {
             Log.Error($"[{nameof(ChainOfferDef)}] Invalid data. id:{ID}");
@@ -20,7 +21,9 @@ public sealed class ChainOfferDef(ChainOfferData rawData) : DefBase<ChainOfferDa
         }
         if (string.IsNullOrWhiteSpace(_rawData.seq_offer_group_ids))
             return;
-        _seqOfferGroupIds.AddRange(_rawData.seq_offer_group_ids.Split(',').Select(static id => int.TryParse(id, out var number) ? number : 0));
+        _seqOfferGroupIds.AddRange(
+            _rawData.seq_offer_group_ids.Split(',').Select(static id => int.TryParse(id, out var number) ? number : 0)
+        );
         _isPostProcessingValid = _seqOfferGroupIds.TrueForAll(static id => id > 0);
         if (!_isPostProcessingValid)
             Log.Error($"[{nameof(ChainOfferDef)}] Invalid seq_offer_group_ids. id:{ID}, value:{_rawData.seq_offer_group_ids}");
@@ -39,9 +42,14 @@ public sealed class StaticsChainOffer : StaticsBase<StaticsChainOffer, ChainOffe
     /// <summary>The first of those that cover the zone; there should be one.</summary>
     public static ChainOfferDef? GetByZone(int remoteGroupId, int maxReachedZoneId)
     {
-        var found = GetAll().Where(def => def.GroupId == remoteGroupId && def.Covers(maxReachedZoneId)).OrderBy(static def => def.ID).ToList();
+        var found = GetAll()
+            .Where(def => def.GroupId == remoteGroupId && def.Covers(maxReachedZoneId))
+            .OrderBy(static def => def.ID)
+            .ToList();
         if (found.Count > 1)
-            Log.Error($"[{nameof(StaticsChainOffer)}] Overlapping zone range. remoteGroupId:{remoteGroupId}, maxReachedZoneId:{maxReachedZoneId}, rows:{string.Join(',', found.Select(static def => def.ID))}");
+            Log.Error(
+                $"[{nameof(StaticsChainOffer)}] Overlapping zone range. remoteGroupId:{remoteGroupId}, maxReachedZoneId:{maxReachedZoneId}, rows:{string.Join(',', found.Select(static def => def.ID))}"
+            );
         return found.FirstOrDefault();
     }
 
@@ -49,7 +57,12 @@ public sealed class StaticsChainOffer : StaticsBase<StaticsChainOffer, ChainOffe
 }
 
 /// <summary>How a card looks.</summary>
-public enum EChainOfferColorType { Unknown = -1, Green = 0, Purple = 1 }
+public enum EChainOfferColorType
+{
+    Unknown = -1,
+    Green = 0,
+    Purple = 1,
+}
 
 /// <summary>One gift of a chain.</summary>
 public sealed class ChainOfferGroupDef(ChainOfferGroupData rawData) : DefBase<ChainOfferGroupData>(rawData)
@@ -65,21 +78,27 @@ public sealed class ChainOfferGroup : DefGroup<ChainOfferGroupDef>
     /// <summary>Its gifts are numbered from 1 on without a gap.</summary>
     public bool IsValid { get; }
 
-    public ChainOfferGroup(int groupID, IEnumerable<ChainOfferGroupDef> steps) : base(steps.OrderBy(static step => step.Order))
+    public ChainOfferGroup(int groupID, IEnumerable<ChainOfferGroupDef> steps)
+        : base(steps.OrderBy(static step => step.Order))
     {
         for (var i = 0; i < Count; i++)
             if (this[i] is not { ProductId: > 0 } step || step.Order != i + 1)
             {
-                Log.Error($"[{nameof(StaticsChainOfferGroup)}] Invalid offer group. groupId:{groupID}, row:{this[i]!.ID}, which should have order {i + 1} and a product");
+                Log.Error(
+                    $"[{nameof(StaticsChainOfferGroup)}] Invalid offer group. groupId:{groupID}, row:{this[i]!.ID}, which should have order {i + 1} and a product"
+                );
                 return;
             }
         IsValid = true;
     }
 }
 
-public sealed class StaticsChainOfferGroup : StaticsBaseWithGroups<StaticsChainOfferGroup, ChainOfferGroupDef, ChainOfferGroupData, ChainOfferGroup>
+public sealed class StaticsChainOfferGroup
+    : StaticsBaseWithGroups<StaticsChainOfferGroup, ChainOfferGroupDef, ChainOfferGroupData, ChainOfferGroup>
 {
     protected override ChainOfferGroupDef GenerateDef(ChainOfferGroupData rawData) => new(rawData);
+
     protected override int GroupOf(ChainOfferGroupDef def) => def.GroupId;
+
     protected override ChainOfferGroup GenerateGroup(int groupID, IEnumerable<ChainOfferGroupDef> defs) => new(groupID, defs);
 }

@@ -10,7 +10,8 @@ public sealed class CosmicKeyOfferPopup : OfferPopup
 public sealed partial class CosmicKeyOfferPopupView : OfferPopupView
 {
     /// <summary>Keys and eggs.</summary>
-    [Set] private List<Label> _itemAmounts = [];
+    [Set]
+    private List<Label> _itemAmounts = [];
 
     protected override void ShowGoods(IShopProduct product)
     {
@@ -19,6 +20,7 @@ public sealed partial class CosmicKeyOfferPopupView : OfferPopupView
     }
 
     protected override int GetLeft(IShopProduct product) => CosmicOfferKeyController.RemainPurchaseCount;
+
     protected override string FormatRemainTime(string left) => LocaleKey.COSMICKEY_POPUP_TIME.Locale(left);
 }
 
@@ -35,7 +37,11 @@ public sealed partial class CosmicKeyOfferButton : UIBase
         if (terms is not { } offer)
             return;
         TMP_Amount.Text = $"x{offer.Product.GetProductItem(0)?.Amount}";
-        _countdown = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + (offer.EndsAt - GameClock.Now), left => TMP_RemainTime.Text = left.GetFormattedTime(), Refresh);
+        _countdown = GlobalTimer.Subscribe(
+            DateTimeHelper.UtcNow + (offer.EndsAt - GameClock.Now),
+            left => TMP_RemainTime.Text = left.GetFormattedTime(),
+            Refresh
+        );
     }
 
     public override void OnButtonEvent(Button button) => CosmicOfferKeyController.ShowOfferPopup();

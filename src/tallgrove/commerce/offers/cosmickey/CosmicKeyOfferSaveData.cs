@@ -14,9 +14,11 @@ public sealed class CosmicKeyOfferSaveData : SaveDataBase
     public override bool UseAutoSyncForAccount => true;
 
     public bool ContainsEndedUID(long uid) => _endedUIDs.Contains(uid);
+
     public void AddEndedUID(long uid) => _endedUIDs.Add(uid);
 
-    protected override void OnSave(JsonObject node) => node[KEY_ENDED_UIDS] = new JsonArray([.. _endedUIDs.Select(static uid => (JsonNode)uid)]);
+    protected override void OnSave(JsonObject node) =>
+        node[KEY_ENDED_UIDS] = new JsonArray([.. _endedUIDs.Select(static uid => (JsonNode)uid)]);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

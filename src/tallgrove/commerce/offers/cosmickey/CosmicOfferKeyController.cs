@@ -1,7 +1,8 @@
 namespace Tallgrove.Commerce;
 
 /// <summary>
-/// Keys for cosmic eggs, on some days, so many times. A button on the card of the cosmic egg leads to them; they open by themselves once, after
+/// Keys for cosmic eggs, on some days, so many times. A button on the card of the cosmic egg leads to them; they open by themselves once,
+/// after
 /// an egg from the shop. The shop keeps how long they stand and how often they have been bought.
 /// </summary>
 public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyController>
@@ -12,7 +13,8 @@ public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyControl
     private CosmicKeyOfferSaveData _saveData = null!;
     private OfferViewController _views = null!;
 
-    internal static int RemainPurchaseCount => ShopManager.OfferContext is { } offers ? offers.OnGetMaxPurchaseCount(CATEGORY) - offers.OnGetCurrentPurchaseCount(CATEGORY) : 0;
+    internal static int RemainPurchaseCount =>
+        ShopManager.OfferContext is { } offers ? offers.OnGetMaxPurchaseCount(CATEGORY) - offers.OnGetCurrentPurchaseCount(CATEGORY) : 0;
 
     private static bool IsEnabled => RemoteConfigCacher.GetInt(RemoteConfig.AB_CMK_ON, 0) == 1 && MaxPurchaseCount > 0;
     private static int MaxPurchaseCount => RemoteConfigCacher.GetInt(RemoteConfig.AB_CMK_PC, 0);
@@ -59,14 +61,27 @@ public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyControl
     private void TryStart(OfferContext offers)
     {
         var (start, end, now) = (ReadDate(RemoteConfig.AB_CMK_SD), ReadDate(RemoteConfig.AB_CMK_ED), DateTimeHelper.UtcNow);
-        if (now >= start && now <= end && IsValidLevelAndExp() && !_saveData.ContainsEndedUID(GenerateUID(start)) && FindProduct() is not null
-            && offers.OnCreateOffer(CATEGORY, start, end, MaxPurchaseCount))
+        if (
+            now >= start
+            && now <= end
+            && IsValidLevelAndExp()
+            && !_saveData.ContainsEndedUID(GenerateUID(start))
+            && FindProduct() is not null
+            && offers.OnCreateOffer(CATEGORY, start, end, MaxPurchaseCount)
+        )
             EventCollector.AddEventCount(EGlobalEventType.Open_CosmicKey);
     }
 
     /// <summary>Its end is a date that others have set.</summary>
-    private static OfferTerms? GetTerms() => IsEnabled && ShopManager.OfferContext is { } offers && RemainPurchaseCount > 0 && offers.OnGetEndDateUTC(CATEGORY) - DateTimeHelper.UtcNow is var left && left > TimeSpan.Zero
-        && FindProduct() is { } product ? new OfferTerms(product, GameClock.Now + left) : null;
+    private static OfferTerms? GetTerms() =>
+        IsEnabled
+        && ShopManager.OfferContext is { } offers
+        && RemainPurchaseCount > 0
+        && offers.OnGetEndDateUTC(CATEGORY) - DateTimeHelper.UtcNow is var left
+        && left > TimeSpan.Zero
+        && FindProduct() is { } product
+            ? new OfferTerms(product, GameClock.Now + left)
+            : null;
 
     private static IShopProduct? FindProduct()
     {

@@ -55,32 +55,56 @@ public sealed class OneTimeOfferPopup : PromotionalOfferPopup<OneTimeOfferPopupV
     private void BuyGoods(IShopProduct product)
     {
         _isBuying = true;
-        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, isBought =>
-        {
-            _isBuying = false;
-            AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
-            if (!isBought)
-                return;
-            OfferAnalyticsHelper.NotifyOfferPurchase(product);
-            ShopHelper.TryRemoveQuillonHold(product);
-            if (IsShowing)
-                Hide();
-        });
+        ShopManager.TryBuyByProduct(
+            product,
+            product.GetCostGroupData(0),
+            EShopPurchaseLocation.Shop,
+            isBought =>
+            {
+                _isBuying = false;
+                AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
+                if (!isBought)
+                    return;
+                OfferAnalyticsHelper.NotifyOfferPurchase(product);
+                ShopHelper.TryRemoveQuillonHold(product);
+                if (IsShowing)
+                    Hide();
+            }
+        );
     }
 }
 
 public sealed partial class OneTimeOfferPopupView : PopupViewBase<PopupViewEmptyContext, OneTimeOfferPopupView.EEventType>
 {
-    public enum EEventType { Touch_Close = 0, Touch_Buy = 1 }
+    public enum EEventType
+    {
+        Touch_Close = 0,
+        Touch_Buy = 1,
+    }
 
-    private static readonly int ANIM_SHOW = Animator.Hash("Show"), ANIM_HIDE = Animator.Hash("Hide");
+    private static readonly int ANIM_SHOW = Animator.Hash("Show");
+    private static readonly int ANIM_HIDE = Animator.Hash("Hide");
 
-    [Set] private RectTransform _rtfSelf = null!;
-    [Set] private Curve _showAnimCurve = new(new(0, 0), new(1, 1));
-    [Set] private float _popupTime = 0.25f;
-    [Set] private Animator _AMT_Self = null!, _AMT_BuyButton = null!;
-    [Set] private ShopPriceTag _price = null!;
-    [Set] private List<OneTimeOfferData> _datas = [];
+    [Set]
+    private RectTransform _rtfSelf = null!;
+
+    [Set]
+    private Curve _showAnimCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private float _popupTime = 0.25f;
+
+    [Set]
+    private Animator _AMT_Self = null!;
+
+    [Set]
+    private Animator _AMT_BuyButton = null!;
+
+    [Set]
+    private ShopPriceTag _price = null!;
+
+    [Set]
+    private List<OneTimeOfferData> _datas = [];
 
     /// <param name="isEnableIS">Adverts come in between: the player sees how to be rid of them.</param>
     public void SetProduct(IShopProduct product, bool isEnableIS)

@@ -28,6 +28,7 @@ public sealed class PromotionalOfferConditionChecker
 
     /// <summary>It came to nothing: the next event may open it.</summary>
     public void FulfillCoolTime() => _readyAt = 0;
+
     public void ResetCoolTime() => _readyAt = Time.Now + _popupDef.CoolTime;
 
     private void CheckShowCondition(IEventInfo eventInfo)
@@ -39,14 +40,22 @@ public sealed class PromotionalOfferConditionChecker
     }
 
     /// <summary>Both collectors at once are only shown to whoever asks for them.</summary>
-    private static bool IsOpen(EPromotionalOfferCategory category) => category switch
-    {
-        EPromotionalOfferCategory.OneTimeOffer => AdsHelper.Interstitial.IsOnByRemoteConfig && !User.NoAds && !RVNoAdsManager.IsSkipAllAds && RVSkipTicketManager.IsInterstitialEnabled,
-        EPromotionalOfferCategory.ChapterPackOffer_Repeat => RemoteConfigCacher.GetInt(RemoteConfig.CP_POP_UPG_AB, 0) >= 1,
-        EPromotionalOfferCategory.ChapterPackOffer_OneTime => RemoteConfigCacher.GetInt(RemoteConfig.CP_POP_NEST_AB, 0) >= 1,
-        EPromotionalOfferCategory.AllyPackOffer_Repeat or EPromotionalOfferCategory.AllyPackOffer_OneTime => RemoteConfigCacher.GetInt(RemoteConfig.AB_AP_POP_ACT, 0) >= 1,
-        EPromotionalOfferCategory.EggCollector =>
-            EggCollectManager.IsEnableByStaticDefine() && EggCollectManager.IsProductExposed() && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter),
-        _ => false,
-    };
+    private static bool IsOpen(EPromotionalOfferCategory category) =>
+        category switch
+        {
+            EPromotionalOfferCategory.OneTimeOffer => AdsHelper.Interstitial.IsOnByRemoteConfig
+                && !User.NoAds
+                && !RVNoAdsManager.IsSkipAllAds
+                && RVSkipTicketManager.IsInterstitialEnabled,
+            EPromotionalOfferCategory.ChapterPackOffer_Repeat => RemoteConfigCacher.GetInt(RemoteConfig.CP_POP_UPG_AB, 0) >= 1,
+            EPromotionalOfferCategory.ChapterPackOffer_OneTime => RemoteConfigCacher.GetInt(RemoteConfig.CP_POP_NEST_AB, 0) >= 1,
+            EPromotionalOfferCategory.AllyPackOffer_Repeat or EPromotionalOfferCategory.AllyPackOffer_OneTime => RemoteConfigCacher.GetInt(
+                RemoteConfig.AB_AP_POP_ACT,
+                0
+            ) >= 1,
+            EPromotionalOfferCategory.EggCollector => EggCollectManager.IsEnableByStaticDefine()
+                && EggCollectManager.IsProductExposed()
+                && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter),
+            _ => false,
+        };
 }

@@ -1,6 +1,8 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>Offers that come when something has happened: a new land, a new friend. One at a time; all of them also lie in the shop.</summary>
+/// <summary>
+/// Offers that come when something has happened: a new land, a new friend. One at a time; all of them also lie in the shop.
+/// </summary>
 public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManager>
 {
     private const int ONE_TIME_OFFER_ID = 101;
@@ -71,11 +73,19 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
 
     private void ShowPopup(PromotionalOfferConditionChecker next)
     {
-        if (!IsOnSale(next.Def) || !_saveData.GetOrCreateSegment(next.Def.UniqueID).ValidateShowState(next.PopupDef, UserManager.GetPlayDay())
-            || _ticket is { IsValid: true } && _target is not null && !Replaces(_target, next))
+        if (
+            !IsOnSale(next.Def)
+            || !_saveData.GetOrCreateSegment(next.Def.UniqueID).ValidateShowState(next.PopupDef, UserManager.GetPlayDay())
+            || _ticket is { IsValid: true } && _target is not null && !Replaces(_target, next)
+        )
             return;
         CancelDirecting();
-        _ticket = GlobalScheduler.ScheduleUnasked(() => IsStillFor(next), () => Show(next), () => FindPopup(next.Def) is not { IsShowing: true }, waitsForPages: true);
+        _ticket = GlobalScheduler.ScheduleUnasked(
+            () => IsStillFor(next),
+            () => Show(next),
+            () => FindPopup(next.Def) is not { IsShowing: true },
+            waitsForPages: true
+        );
         _target = next;
     }
 
@@ -88,11 +98,17 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         return false;
     }
 
-    private static bool IsOnSale(PromotionalOfferDef def) => ShopManager.GetProductByExposeCount(def.ProductID) is { IsSoldOut: false }
-        && (def.CategoryType is not (EPromotionalOfferCategory.ChapterPackOffer_Repeat or EPromotionalOfferCategory.ChapterPackOffer_OneTime)
-            || ShopManager.IsProductExposedInCategory(EShopCategory.IAP_ChapterPack, def.ProductID));
+    private static bool IsOnSale(PromotionalOfferDef def) =>
+        ShopManager.GetProductByExposeCount(def.ProductID) is { IsSoldOut: false }
+        && (
+            def.CategoryType
+                is not (EPromotionalOfferCategory.ChapterPackOffer_Repeat or EPromotionalOfferCategory.ChapterPackOffer_OneTime)
+            || ShopManager.IsProductExposedInCategory(EShopCategory.IAP_ChapterPack, def.ProductID)
+        );
 
-    /// <summary>Of two of a kind the better one is shown, and the other counts as seen. Another kind has to wait for its next event.</summary>
+    /// <summary>
+    /// Of two of a kind the better one is shown, and the other counts as seen. Another kind has to wait for its next event.
+    /// </summary>
     private bool Replaces(PromotionalOfferConditionChecker current, PromotionalOfferConditionChecker next)
     {
         if (current.Def.CategoryType != next.Def.CategoryType)
@@ -103,7 +119,10 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         var isBetter = next.Def.CategoryType switch
         {
             EPromotionalOfferCategory.ChapterPackOffer_OneTime => next.PopupDef.ActiveLevel > current.PopupDef.ActiveLevel,
-            EPromotionalOfferCategory.AllyPackOffer_Repeat or EPromotionalOfferCategory.AllyPackOffer_OneTime => FindAlly(current.Def) is { } a && FindAlly(next.Def) is { } b && (b.Rarity, b.ID).CompareTo((a.Rarity, a.ID)) > 0,
+            EPromotionalOfferCategory.AllyPackOffer_Repeat or EPromotionalOfferCategory.AllyPackOffer_OneTime => FindAlly(current.Def)
+                is { } a
+                && FindAlly(next.Def) is { } b
+                && (b.Rarity, b.ID).CompareTo((a.Rarity, a.ID)) > 0,
             _ => true,
         };
         if (!isBetter && !next.PopupDef.HasStateCondition)
@@ -120,15 +139,21 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         return null;
     }
 
-    private void Show(PromotionalOfferConditionChecker offer) => FindPopup(offer.Def)?.Show(offer.Def.ProductID, () =>
-    {
-        UpdateShowCount(offer);
-        if (Array.Find(_resetCooltimeCategorySet, categories => categories.Contains(offer.Def.CategoryType)) is not { } related)
-            return;
-        foreach (var checker in _checkers)
-            if (checker.Def.ProductID == offer.Def.ProductID && related.Contains(checker.Def.CategoryType))
-                checker.ResetCoolTime();
-    }, null);
+    private void Show(PromotionalOfferConditionChecker offer) =>
+        FindPopup(offer.Def)
+            ?.Show(
+                offer.Def.ProductID,
+                () =>
+                {
+                    UpdateShowCount(offer);
+                    if (Array.Find(_resetCooltimeCategorySet, categories => categories.Contains(offer.Def.CategoryType)) is not { } related)
+                        return;
+                    foreach (var checker in _checkers)
+                        if (checker.Def.ProductID == offer.Def.ProductID && related.Contains(checker.Def.CategoryType))
+                            checker.ResetCoolTime();
+                },
+                null
+            );
 
     private void UpdateShowCount(PromotionalOfferConditionChecker offer)
     {

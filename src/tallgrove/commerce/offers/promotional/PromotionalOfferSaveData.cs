@@ -5,10 +5,15 @@ namespace Tallgrove.Commerce;
 /// <summary>How often an offer has opened. Days are those on which the player has played.</summary>
 public sealed class PromotionalOfferSaveSegment : SaveSegment
 {
-    private const string KEY_ID = "key_spss_id", KEY_NUMBER_SHOWED_DAILY = "key_spss_nsd", KEY_NUMBER_SHOWED_ACCUM = "key_spss_nsa",
-        KEY_LAST_SHOWED_DAILY_DATE = "key_spss_lsdd", KEY_LAST_SHOWED_ACCUM_DATE = "key_spss_lsad";
-    private const string BACKWARD_KEY_NUMBER_SHOWED_DAILY = "key_spdi_nsd", BACKWARD_KEY_NUMBER_SHOWED_ACCUM = "key_spdi_nsa",
-        BACKWARD_KEY_LAST_SHOWED_DAILY_DATE = "key_spdi_lsdd", BACKWARD_KEY_LAST_SHOWED_ACCUM_DATE = "key_spdi_lsad";
+    private const string KEY_ID = "key_spss_id";
+    private const string KEY_NUMBER_SHOWED_DAILY = "key_spss_nsd";
+    private const string KEY_NUMBER_SHOWED_ACCUM = "key_spss_nsa";
+    private const string KEY_LAST_SHOWED_DAILY_DATE = "key_spss_lsdd";
+    private const string KEY_LAST_SHOWED_ACCUM_DATE = "key_spss_lsad";
+    private const string BACKWARD_KEY_NUMBER_SHOWED_DAILY = "key_spdi_nsd";
+    private const string BACKWARD_KEY_NUMBER_SHOWED_ACCUM = "key_spdi_nsa";
+    private const string BACKWARD_KEY_LAST_SHOWED_DAILY_DATE = "key_spdi_lsdd";
+    private const string BACKWARD_KEY_LAST_SHOWED_ACCUM_DATE = "key_spdi_lsad";
 
     public int ID { get; private set; }
     public int NumberOfShowedDaily { get; private set; }
@@ -20,6 +25,7 @@ public sealed class PromotionalOfferSaveSegment : SaveSegment
     public bool IsValid => ID > 0;
 
     public PromotionalOfferSaveSegment(int id) => ID = id;
+
     public PromotionalOfferSaveSegment(JsonNode? node) => Load(node);
 
     /// <summary>It may open again. What has rested long enough counts anew.</summary>
@@ -45,13 +51,18 @@ public sealed class PromotionalOfferSaveSegment : SaveSegment
             LastShowedPlaydayByAccum = today;
     }
 
-    private bool HasRested(PromotionalOfferPopupDef popup, int today) => popup.PlaydayForReset >= 0 && LastShowedPlaydayByAccum + popup.PlaydayForReset < today;
+    private bool HasRested(PromotionalOfferPopupDef popup, int today) =>
+        popup.PlaydayForReset >= 0 && LastShowedPlaydayByAccum + popup.PlaydayForReset < today;
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_ID] = ID, [KEY_NUMBER_SHOWED_DAILY] = NumberOfShowedDaily, [KEY_NUMBER_SHOWED_ACCUM] = NumberOfShowedAccum,
-        [KEY_LAST_SHOWED_DAILY_DATE] = LastShowedPlaydayByDaily, [KEY_LAST_SHOWED_ACCUM_DATE] = LastShowedPlaydayByAccum,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_ID] = ID,
+            [KEY_NUMBER_SHOWED_DAILY] = NumberOfShowedDaily,
+            [KEY_NUMBER_SHOWED_ACCUM] = NumberOfShowedAccum,
+            [KEY_LAST_SHOWED_DAILY_DATE] = LastShowedPlaydayByDaily,
+            [KEY_LAST_SHOWED_ACCUM_DATE] = LastShowedPlaydayByAccum,
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -63,14 +74,21 @@ public sealed class PromotionalOfferSaveSegment : SaveSegment
     /// <summary>From a file of its own, as earlier versions had one for each offer.</summary>
     internal void LoadBackwardCompatible(JsonNode node)
     {
-        (NumberOfShowedDaily, NumberOfShowedAccum) = (node.Int(BACKWARD_KEY_NUMBER_SHOWED_DAILY), node.Int(BACKWARD_KEY_NUMBER_SHOWED_ACCUM));
-        (LastShowedPlaydayByDaily, LastShowedPlaydayByAccum) = (node.Int(BACKWARD_KEY_LAST_SHOWED_DAILY_DATE), node.Int(BACKWARD_KEY_LAST_SHOWED_ACCUM_DATE));
+        (NumberOfShowedDaily, NumberOfShowedAccum) = (
+            node.Int(BACKWARD_KEY_NUMBER_SHOWED_DAILY),
+            node.Int(BACKWARD_KEY_NUMBER_SHOWED_ACCUM)
+        );
+        (LastShowedPlaydayByDaily, LastShowedPlaydayByAccum) = (
+            node.Int(BACKWARD_KEY_LAST_SHOWED_DAILY_DATE),
+            node.Int(BACKWARD_KEY_LAST_SHOWED_ACCUM_DATE)
+        );
     }
 }
 
 public sealed class PromotionalOfferSaveData : SaveDataBase
 {
-    private const string KEY_POPUP_SEGMENTS = "popup_segments", BACKWARD_COMPATIBLE_FILE_NAME_PREFIX = "ShopPopupDataInst";
+    private const string KEY_POPUP_SEGMENTS = "popup_segments";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME_PREFIX = "ShopPopupDataInst";
 
     private readonly OrderedDictionary<int, PromotionalOfferSaveSegment> _popupSegments = [];
     private bool _isOld;
@@ -93,7 +111,14 @@ public sealed class PromotionalOfferSaveData : SaveDataBase
             return;
         _isOld = false;
         foreach (var offer in StaticsPromotionalOffer.GetAll())
-            if (!_popupSegments.ContainsKey(offer.UniqueID) && SaveDataJsonReader.ReadOldFile($"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{offer.UniqueID}", nameof(PromotionalOfferSaveData)) is { } old)
+            if (
+                !_popupSegments.ContainsKey(offer.UniqueID)
+                && SaveDataJsonReader.ReadOldFile(
+                    $"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{offer.UniqueID}",
+                    nameof(PromotionalOfferSaveData)
+                )
+                    is { } old
+            )
                 GetOrCreateSegment(offer.UniqueID).LoadBackwardCompatible(old);
         ReserveSave();
     }

@@ -24,24 +24,37 @@ public sealed partial class GemSubscriptionManager
     {
         if (_products.FirstOrDefault(product => HasDailyReward(product) && !_failedToday.Contains(product)) is not { } due)
             return;
-        if (!_claimView.Exists() && Assets.Load<GemSubscriptionClaimView>($"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionClaimView)}").Exists(out var template))
+        if (
+            !_claimView.Exists()
+            && Assets.Load<GemSubscriptionClaimView>($"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionClaimView)}").Exists(out var template)
+        )
             _claimView = Templates.Copy(template);
-        _claimView.Alive()?.Show(due.DailyReward!, () =>
-        {
-            if (!ClaimDailyReward(due))
-                _failedToday.Add(due);
-            ShowNextDay();
-        });
+        _claimView
+            .Alive()
+            ?.Show(
+                due.DailyReward!,
+                () =>
+                {
+                    if (!ClaimDailyReward(due))
+                        _failedToday.Add(due);
+                    ShowNextDay();
+                }
+            );
     }
 
-    private bool HasDailyReward(SubscriptionProduct product) => product.DailyReward is { Currency: not null } or { Buff: not null }
-        && CanKeepGoods && IsSubscribedInTier(product) && GetPaidUntil(product) < GameClock.Today;
+    private bool HasDailyReward(SubscriptionProduct product) =>
+        product.DailyReward is { Currency: not null } or { Buff: not null }
+        && CanKeepGoods
+        && IsSubscribedInTier(product)
+        && GetPaidUntil(product) < GameClock.Today;
 
     /// <summary>A record without a date owes today's present alone.</summary>
     private DateTime GetPaidUntil(SubscriptionProduct product)
     {
         var (last, earliest) = (_saveData.GetLastRewardedDate(product), GameClock.Today.AddDays(-MOST_DAYS_OWED));
-        return last == default ? Yesterday : last > earliest ? last : earliest;
+        return last == default ? Yesterday
+            : last > earliest ? last
+            : earliest;
     }
 
     /// <summary>One day's.</summary>

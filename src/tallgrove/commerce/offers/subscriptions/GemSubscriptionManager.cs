@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Tallgrove.Commerce;
 
-/// <summary>Two monthly cards. Each brings something at once, a present every day, and a buff for as long as the store says that it runs.</summary>
+/// <summary>
+/// Two monthly cards. Each brings something at once, a present every day, and a buff for as long as the store says that it runs.
+/// </summary>
 public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscriptionManager>
 {
     private const string RESOURCE_FOLDER_NAME = "Subscription";
@@ -22,7 +24,9 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     static GemSubscriptionManager() => Restart.Register(static () => OnSucessSubscription = null);
 
     internal static IReadOnlyList<SubscriptionProduct> Products => Instance?._products ?? [];
+
     internal static bool Sells(string storeProductID) => Products.Any(product => product.IsSoldAs(storeProductID));
+
     public static bool HasSubscribedAnyProduct => IsInited && Instance!._products.Any(IsSubscribedInTier);
 
     /// <summary>It runs, under any of its names.</summary>
@@ -37,10 +41,17 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     public static float GetStat(EStatType statType) => IsInited ? Instance!._buffs.GetValueOrDefault(statType) : 0;
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_GEM_SUBSCRIPITON.Locale(), EValueUnit.Buff, GetStat(statType));
+        new(
+            EPlayerStatCalculateCategory.Player,
+            (int)statType,
+            LocaleKey.PLAYER_STAT_TYPE_GEM_SUBSCRIPITON.Locale(),
+            EValueUnit.Buff,
+            GetStat(statType)
+        );
 
     /// <summary>The store has said what the player owns.</summary>
     public static void Sync() => Instance?.OnSync();
+
     public static void ShowPurchaseView() => Instance?.OnShowPurchaseView();
 
     // ---- beginning and end
@@ -51,10 +62,20 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
             return false;
         _products =
         [
-            new SubscriptionProduct("normal", [EProductName.fnamnormal, EProductName.monthnormal, EProductName.monthnm_t3a, EProductName.fnamnm_t3a],
-                StaticDefine.NORMAL_COST_ID, StaticDefine.NORMAL_IMMEDIATE_REWARD_GROUP, StaticDefine.NORMAL_DAILY_REWARD_GROUP),
-            new SubscriptionProduct("super", [EProductName.fnamsuper, EProductName.monthsuper, EProductName.monthsp_t3a, EProductName.fnamsp_t3a],
-                StaticDefine.SUPER_COST_ID, StaticDefine.SUPER_IMMEDIATE_REWARD_GROUP, StaticDefine.SUPER_DAILY_REWARD_GROUP),
+            new SubscriptionProduct(
+                "normal",
+                [EProductName.fnamnormal, EProductName.monthnormal, EProductName.monthnm_t3a, EProductName.fnamnm_t3a],
+                StaticDefine.NORMAL_COST_ID,
+                StaticDefine.NORMAL_IMMEDIATE_REWARD_GROUP,
+                StaticDefine.NORMAL_DAILY_REWARD_GROUP
+            ),
+            new SubscriptionProduct(
+                "super",
+                [EProductName.fnamsuper, EProductName.monthsuper, EProductName.monthsp_t3a, EProductName.fnamsp_t3a],
+                StaticDefine.SUPER_COST_ID,
+                StaticDefine.SUPER_IMMEDIATE_REWARD_GROUP,
+                StaticDefine.SUPER_DAILY_REWARD_GROUP
+            ),
         ];
         CountBuffs();
         return true;
@@ -63,11 +84,23 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     protected override bool OnPostInit()
     {
         PurchaseHelper.OnPaid += HandOverPaid;
-        if (RVSkipTicketManager.IsInterstitialEnabled && Assets.Load<GemSubscriptionEnterBtnView>($"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionEnterBtnView)}").Exists(out var template))
+        if (
+            RVSkipTicketManager.IsInterstitialEnabled
+            && Assets
+                .Load<GemSubscriptionEnterBtnView>($"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionEnterBtnView)}")
+                .Exists(out var template)
+        )
         {
             var button = _enterButtonView = Templates.Copy(template);
             button.Init(new GemSubscriptionEnterBtnView.IngameButtonContext(ShowPurchaseView));
-            IngameButtonManager.AddButtonContext(EIngameButtonType.MonthlyCard, null, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+            IngameButtonManager.AddButtonContext(
+                EIngameButtonType.MonthlyCard,
+                null,
+                button.SetAlpha,
+                () => button.RectTransformSelf,
+                s_cinematicStartScale,
+                button
+            );
         }
         return true;
     }
@@ -98,8 +131,14 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
 
     private void OnShowPurchaseView()
     {
-        if (!RVSkipTicketManager.IsInterstitialEnabled || _purchasePopup is null
-            && !PopupManager.TryCreatePopup(new GemSubscriptionPurchasePopup.PopupContext { Products = _products, OnTrySubscribe = TrySubscribe }, out _purchasePopup))
+        if (
+            !RVSkipTicketManager.IsInterstitialEnabled
+            || _purchasePopup is null
+                && !PopupManager.TryCreatePopup(
+                    new GemSubscriptionPurchasePopup.PopupContext { Products = _products, OnTrySubscribe = TrySubscribe },
+                    out _purchasePopup
+                )
+        )
             return;
         if (!_purchasePopup.IsShowing)
             _purchasePopup.Show(onHide: ShowDailyRewards);
@@ -120,18 +159,22 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
         else if (ShopHelper.TryResolveQuillonIap(product.CostId, useHold: false, out var sold, out _))
         {
             NoteEnded();
-            PurchaseHelper.TryBuy(sold!.ProductCategoryEnum, sold.ProductNameEnum, result =>
-            {
-                if (result != EBuyResult.Success)
+            PurchaseHelper.TryBuy(
+                sold!.ProductCategoryEnum,
+                sold.ProductNameEnum,
+                result =>
                 {
-                    HandOverPaid(); // its answer may be late
-                    TakeInRestored();
-                    NoteEnded();
-                    RefreshBuffs();
+                    if (result != EBuyResult.Success)
+                    {
+                        HandOverPaid(); // its answer may be late
+                        TakeInRestored();
+                        NoteEnded();
+                        RefreshBuffs();
+                    }
+                    Guard.TellAll(OnSucessSubscription);
+                    done(result);
                 }
-                Guard.TellAll(OnSucessSubscription);
-                done(result);
-            });
+            );
         }
         else
         {
@@ -141,8 +184,11 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     }
 
     /// <returns>None while the store does not know it.</returns>
-    internal static string? GetSubscribePriceText(SubscriptionProduct product) => ShopHelper.TryResolveQuillonIap(product.CostId, useHold: false, out var sold, out _)
-        && PurchaseHelper.TryGetLocalPrice(sold!.ProductCategoryEnum, sold.ProductNameEnum, out var price) ? price : null;
+    internal static string? GetSubscribePriceText(SubscriptionProduct product) =>
+        ShopHelper.TryResolveQuillonIap(product.CostId, useHold: false, out var sold, out _)
+        && PurchaseHelper.TryGetLocalPrice(sold!.ProductCategoryEnum, sold.ProductNameEnum, out var price)
+            ? price
+            : null;
 
     private bool CanKeepGoods => !_saveData.IsClosed && !SaveDataManager.IsClosed(typeof(CurrencySaveData));
 
@@ -171,7 +217,8 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     }
 
     /// <summary>
-    /// On the disk before the store is asked: the game may be killed before it hears that the player has paid. A card whose goods still wait has not
+    /// On the disk before the store is asked: the game may be killed before it hears that the player has paid. A card whose goods still
+    /// wait has not
     /// begun, though the store says that it runs.
     /// </summary>
     private void NoteEnded()
@@ -180,7 +227,9 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
             _saveData.Save();
     }
 
-    /// <summary>A new card owes the presents since it was bought, and not those of days on which none ran. One that renews itself goes on as it was.</summary>
+    /// <summary>
+    /// A new card owes the presents since it was bought, and not those of days on which none ran. One that renews itself goes on as it was.
+    /// </summary>
     /// <param name="order">None: it was paid for elsewhere.</param>
     /// <returns>Whether it is on the disk.</returns>
     private bool Begin(SubscriptionProduct product, EEarnLocationType location, PaidOrder? order)
@@ -208,10 +257,17 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
 
     /// <summary>A card may have been paid for days ago, and the game killed before it heard of it.</summary>
     private static DateTime GetDayBefore(string soldAs) =>
-        Phone.Purchases.GetSubscription(soldAs) is { PurchaseDate: var bought } && bought.Date.AddDays(-1) is var eve && eve < Yesterday ? eve : Yesterday;
+        Phone.Purchases.GetSubscription(soldAs) is { PurchaseDate: var bought } && bought.Date.AddDays(-1) is var eve && eve < Yesterday
+            ? eve
+            : Yesterday;
 
     /// <summary>Buffs are no goods: they stand while the card runs.</summary>
-    private void Pay(SubscriptionRewardDef reward, SubscriptionProduct product, EEarnLocationType location, AnalyticsHelper.RewardReceipt receipt)
+    private void Pay(
+        SubscriptionRewardDef reward,
+        SubscriptionProduct product,
+        EEarnLocationType location,
+        AnalyticsHelper.RewardReceipt receipt
+    )
     {
         if (reward.Currency is { } currency)
         {
@@ -246,17 +302,18 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     {
         _buffs.Clear();
         foreach (var product in _products.Where(IsSubscribedInTier))
-            foreach (var reward in product.ImmediateRewards)
-                if (reward.Buff is { } buff && FindStat(buff.BuffType) is { } stat)
-                    _buffs[stat] = _buffs.GetValueOrDefault(stat) + buff.RateValue;
+        foreach (var reward in product.ImmediateRewards)
+            if (reward.Buff is { } buff && FindStat(buff.BuffType) is { } stat)
+                _buffs[stat] = _buffs.GetValueOrDefault(stat) + buff.RateValue;
     }
 
-    private static EStatType? FindStat(ERewardBuffType type) => type switch
-    {
-        ERewardBuffType.MeatAmount => EStatType.Meat_Acquisition_Up,
-        ERewardBuffType.AttackDamage => EStatType.Damage,
-        ERewardBuffType.Exp => EStatType.Exp_Up,
-        ERewardBuffType.CargoCapacity => EStatType.Capacity,
-        _ => null,
-    };
+    private static EStatType? FindStat(ERewardBuffType type) =>
+        type switch
+        {
+            ERewardBuffType.MeatAmount => EStatType.Meat_Acquisition_Up,
+            ERewardBuffType.AttackDamage => EStatType.Damage,
+            ERewardBuffType.Exp => EStatType.Exp_Up,
+            ERewardBuffType.CargoCapacity => EStatType.Capacity,
+            _ => null,
+        };
 }

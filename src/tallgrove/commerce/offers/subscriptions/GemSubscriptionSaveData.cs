@@ -6,11 +6,23 @@ namespace Tallgrove.Commerce;
 public sealed class GemSubscriptionSaveData : SaveDataBase
 {
     private const int MOST_ORDERS = 100;
-    private const string KEY_SEGMENT_SET = "ss", KEY_PRODUCT_NAME = "pn", KEY_LAST_REWARDED_TICKS = "lrt", KEY_ORDERS = "od", KEY_ENDED = "en";
-    private const string BACKWARD_COMPATIBLE_FILE_NAME_PREFIX = "SubscriptionUserData", BACKWARD_COMPATIBLE_KEY_LAST_REWARDED_DATE = "key_last_rewarded_date";
+    private const string KEY_SEGMENT_SET = "ss";
+    private const string KEY_PRODUCT_NAME = "pn";
+    private const string KEY_LAST_REWARDED_TICKS = "lrt";
+    private const string KEY_ORDERS = "od";
+    private const string KEY_ENDED = "en";
+    private const string BACKWARD_COMPATIBLE_FILE_NAME_PREFIX = "SubscriptionUserData";
+    private const string BACKWARD_COMPATIBLE_KEY_LAST_REWARDED_DATE = "key_last_rewarded_date";
 
     private static readonly EProductName[] PRODUCT_NAME_SET =
-        [EProductName.monthnormal, EProductName.monthsuper, EProductName.fnamnormal, EProductName.fnamsuper, EProductName.fnamnm_t3a, EProductName.fnamsp_t3a];
+    [
+        EProductName.monthnormal,
+        EProductName.monthsuper,
+        EProductName.fnamnormal,
+        EProductName.fnamsuper,
+        EProductName.fnamnm_t3a,
+        EProductName.fnamsp_t3a,
+    ];
 
     private readonly OrderedDictionary<EProductName, DateTime> _lastRewardedDates = [];
     private readonly List<string> _orders = [];
@@ -24,7 +36,8 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
     public bool Contains(SubscriptionProduct product) => product.TierNames.Any(_lastRewardedDates.ContainsKey);
 
     /// <returns>The earliest date of all: nobody knows.</returns>
-    public DateTime GetLastRewardedDate(SubscriptionProduct product) => product.TierNames.Max(name => _lastRewardedDates.GetValueOrDefault(name));
+    public DateTime GetLastRewardedDate(SubscriptionProduct product) =>
+        product.TierNames.Max(name => _lastRewardedDates.GetValueOrDefault(name));
 
     public void SetLastRewardedDate(SubscriptionProduct product, DateTime date)
     {
@@ -38,7 +51,8 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
     public bool HasEnded(SubscriptionProduct product) => !Contains(product) || _ended.Contains(product.ProductName);
 
     /// <returns>False: that is known.</returns>
-    public bool SetEnded(SubscriptionProduct product, bool hasEnded) => hasEnded ? _ended.Add(product.ProductName) : _ended.Remove(product.ProductName);
+    public bool SetEnded(SubscriptionProduct product, bool hasEnded) =>
+        hasEnded ? _ended.Add(product.ProductName) : _ended.Remove(product.ProductName);
 
     /// <returns>False: the player has had what came with it.</returns>
     public bool AddOrder(string orderID)
@@ -53,7 +67,13 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        node[KEY_SEGMENT_SET] = new JsonArray([.. _lastRewardedDates.Select(static card => new JsonObject { [KEY_PRODUCT_NAME] = (int)card.Key, [KEY_LAST_REWARDED_TICKS] = card.Value.Ticks })]);
+        node[KEY_SEGMENT_SET] = new JsonArray([
+            .. _lastRewardedDates.Select(static card => new JsonObject
+            {
+                [KEY_PRODUCT_NAME] = (int)card.Key,
+                [KEY_LAST_REWARDED_TICKS] = card.Value.Ticks,
+            }),
+        ]);
         node[KEY_ORDERS] = new JsonArray([.. _orders.Select(static order => (JsonNode)order)]);
         node[KEY_ENDED] = new JsonArray([.. _ended.Select(static name => (JsonNode)(int)name)]);
     }
@@ -80,7 +100,10 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
     private void LoadBackwardCompatible()
     {
         foreach (var name in PRODUCT_NAME_SET)
-            if (SaveDataJsonReader.ReadOldFile($"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{name}", nameof(GemSubscriptionSaveData)) is { } card)
+            if (
+                SaveDataJsonReader.ReadOldFile($"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{name}", nameof(GemSubscriptionSaveData)) is
+                { } card
+            )
                 _lastRewardedDates[name] = card.Date(BACKWARD_COMPATIBLE_KEY_LAST_REWARDED_DATE).Date;
     }
 }

@@ -3,15 +3,22 @@ using System.Globalization;
 namespace Tallgrove.Commerce;
 
 /// <summary>
-/// Personal packs, from the second day on. One comes when the player walks into certain buildings, and stands for some hours. Whoever buys it
+/// Personal packs, from the second day on. One comes when the player walks into certain buildings, and stands for some hours. Whoever buys
+/// it
 /// sees the next one on another day; whoever lets one pass is left alone for good.
 /// </summary>
 public sealed class VIPOfferController : ManagerBase<VIPOfferController>
 {
-    private const int MIN_PLAY_DAY_FOR_OFFER = 2, MOST_HOURS = 24 * 365;
+    private const int MIN_PLAY_DAY_FOR_OFFER = 2;
+    private const int MOST_HOURS = 24 * 365;
 
     /// <summary>By group, in the order of their numbers.</summary>
-    private static readonly EShopCategory[] s_categories = [EShopCategory.VIP_OFFER_STARTER, EShopCategory.VIP_OFFER_SPECIAL, EShopCategory.VIP_OFFER_PREMIUM];
+    private static readonly EShopCategory[] s_categories =
+    [
+        EShopCategory.VIP_OFFER_STARTER,
+        EShopCategory.VIP_OFFER_SPECIAL,
+        EShopCategory.VIP_OFFER_PREMIUM,
+    ];
     private static readonly int[] s_buildings = [BuildingIds.NEST_01, BuildingIds.NEST_04];
 
     private VIPOfferSaveData _saveData = null!;
@@ -27,8 +34,10 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     internal static string Cheat_GetSegmentDebugLabel()
     {
         var (group, locked) = (VipOfferSegmentCalculator.CalcCurrentUserGroup(), Instance?._saveData.LockedSegmentGroupId ?? 0);
-        return string.Create(CultureInfo.InvariantCulture,
-            $"ARPPU=${User.TotalIapRev:F2}, now={Name(group)}, locked={(locked > 0 ? Name(locked) : "none")}, gap={group == VipOfferSegmentCalculator.GROUP_NONE}");
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"ARPPU=${User.TotalIapRev:F2}, now={Name(group)}, locked={(locked > 0 ? Name(locked) : "none")}, gap={group == VipOfferSegmentCalculator.GROUP_NONE}"
+        );
 
         static string Name(int groupId) => $"{VipOfferSegmentCalculator.GetGroupName(groupId)} ({groupId})";
     }
@@ -51,11 +60,15 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
         if (Instance is not { } controller)
             return;
         if (!IsEnabled)
-            Log.Warning("[VIPOfferController] Cheat_ForceShowPopup: AB_VO_ON이 꺼져 있습니다. 원버튼 치트가 리모트를 오버라이드한 뒤에 호출됩니다.");
+            Log.Warning(
+                "[VIPOfferController] Cheat_ForceShowPopup: AB_VO_ON이 꺼져 있습니다. 원버튼 치트가 리모트를 오버라이드한 뒤에 호출됩니다."
+            );
         else if (controller._views.IsStanding || controller.TryBegin(Math.Max(UserManager.GetPlayDay(), MIN_PLAY_DAY_FOR_OFFER)))
             controller._views.TryShowPopup(immediately: false, EOffersShowMethod.offer);
         else
-            Log.Warning("[VIPOfferController] Cheat_ForceShowPopup: 팝업을 만들 수 없습니다. The player has bought all packs of his group, or belongs to none.");
+            Log.Warning(
+                "[VIPOfferController] Cheat_ForceShowPopup: 팝업을 만들 수 없습니다. The player has bought all packs of his group, or belongs to none."
+            );
     }
 
     protected override bool OnPreInit()
@@ -82,7 +95,8 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
         _views.DestroyViews();
     }
 
-    private OfferTerms? GetTerms() => IsEnabled && _tier is { } tier && _saveData.StartTime is { } start ? new OfferTerms(tier, start.AddHours(ValidHours)) : null;
+    private OfferTerms? GetTerms() =>
+        IsEnabled && _tier is { } tier && _saveData.StartTime is { } start ? new OfferTerms(tier, start.AddHours(ValidHours)) : null;
 
     // ---- when it begins
 
@@ -102,8 +116,14 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     private void OnMoveToBuilding(IEventInfo info)
     {
         var playDay = UserManager.GetPlayDay();
-        if (!s_buildings.Contains(info.EventParam) || !IsEnabled || _saveData.IsEnded || playDay < MIN_PLAY_DAY_FOR_OFFER || _saveData.IsPurchasedToday(playDay)
-            || TryEndExpired())
+        if (
+            !s_buildings.Contains(info.EventParam)
+            || !IsEnabled
+            || _saveData.IsEnded
+            || playDay < MIN_PLAY_DAY_FOR_OFFER
+            || _saveData.IsPurchasedToday(playDay)
+            || TryEndExpired()
+        )
             return;
         if (_saveData.StartTime is not null)
             Resume(); // the switches may have come after the chapter
@@ -159,7 +179,14 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
         if (s_categories.ElementAtOrDefault(_saveData.LockedSegmentGroupId - 1) is not (not EShopCategory.Unknown and var category))
             return null;
         ShopHelper.FetchQuillonHolds(category);
-        var tiers = ShopManager.GetFilteredProducts(category).GroupBy(static product => product.OrderInCategory).OrderBy(static step => step.Key).Select(static step => step.MinBy(static product => product.ProductId)!);
-        return tiers.Skip(_saveData.OfferPurchasesCompleted).Select(static tier => ShopManager.GetProduct(tier.ProductId)).FirstOrDefault(static tier => tier is { IsSoldOut: false });
+        var tiers = ShopManager
+            .GetFilteredProducts(category)
+            .GroupBy(static product => product.OrderInCategory)
+            .OrderBy(static step => step.Key)
+            .Select(static step => step.MinBy(static product => product.ProductId)!);
+        return tiers
+            .Skip(_saveData.OfferPurchasesCompleted)
+            .Select(static tier => ShopManager.GetProduct(tier.ProductId))
+            .FirstOrDefault(static tier => tier is { IsSoldOut: false });
     }
 }

@@ -13,19 +13,25 @@ public sealed partial class VIPOfferPopupView : OfferPopupView
     private const int MAX_ITEM_COUNT = 4;
     private const float DESC_BUBBLE_OFFSET = 130;
 
-    [Set] private RewardSlot _rewardSlot = null!;
-    [Set] private RewardTooltip _tooltip = null!;
+    [Set]
+    private RewardSlot _rewardSlot = null!;
+
+    [Set]
+    private RewardTooltip _tooltip = null!;
 
     private Rows<RewardSlot>? _slots;
 
     protected override void ShowGoods(IShopProduct product)
     {
         _tooltip.Hide();
-        (_slots ??= new Rows<RewardSlot>(_rewardSlot, RTF_ItemContainer.Object)).Show(product.Items.Take(MAX_ITEM_COUNT), (slot, item) =>
-        {
-            slot.Init(pressed => _tooltip.Show(pressed, Object.Rect!, DESC_BUBBLE_OFFSET));
-            slot.Set(item.ToReward());
-        });
+        (_slots ??= new Rows<RewardSlot>(_rewardSlot, RTF_ItemContainer.Object)).Show(
+            product.Items.Take(MAX_ITEM_COUNT),
+            (slot, item) =>
+            {
+                slot.Init(pressed => _tooltip.Show(pressed, Object.Rect!, DESC_BUBBLE_OFFSET));
+                slot.Set(item.ToReward());
+            }
+        );
         ShowValue(product, GO_ValueBadge, TMP_ValuePercent);
         LocaleHelper.Localize(TMP_ValueCaption, LocaleKey.COMMON_VALUE);
     }
@@ -66,6 +72,8 @@ public sealed partial class VIPOfferPopupView : OfferPopupView
     }
 
     public void PlayShowBuyButtonSound() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear, 0.7f);
+
     public void PlayButtonFlickSound() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate, 0.7f);
+
     public void PlayButtonShineSound() => AudioHelper.PlaySFX(SoundData.BuyButtonShine, 0.3f);
 }

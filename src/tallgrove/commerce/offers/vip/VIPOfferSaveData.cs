@@ -5,21 +5,27 @@ namespace Tallgrove.Commerce;
 /// <summary>An offer that has been opened.</summary>
 public sealed class VIPOfferActiveSegment(int playDay, long startUtcTicks) : SaveSegment
 {
-    private const string KEY_PLAY_DAY = "vus_pd", KEY_START_UTC_TICKS = "vus_st";
+    private const string KEY_PLAY_DAY = "vus_pd";
+    private const string KEY_START_UTC_TICKS = "vus_st";
 
     public int PlayDay { get; private set; } = playDay;
     public long StartUtcTicks { get; private set; } = startUtcTicks;
     public bool IsValidForActiveOffer => PlayDay >= 0 && StartUtcTicks > 0;
 
     public override JsonNode Save() => new JsonObject { [KEY_PLAY_DAY] = PlayDay, [KEY_START_UTC_TICKS] = StartUtcTicks };
-    public override void Load(JsonNode? node) => (PlayDay, StartUtcTicks) = (node.Int(KEY_PLAY_DAY, -1), node.Ticks(KEY_START_UTC_TICKS).Ticks);
+
+    public override void Load(JsonNode? node) =>
+        (PlayDay, StartUtcTicks) = (node.Int(KEY_PLAY_DAY, -1), node.Ticks(KEY_START_UTC_TICKS).Ticks);
 }
 
 /// <summary>How far the player's chain of personal packs is.</summary>
 public sealed class VIPOfferSaveData : SaveDataBase
 {
-    private const string KEY_PURCHASED_PLAYDAYS = "vos_ppd", KEY_ACTIVE_SEGMENTS = "vos_aseg", KEY_IS_ENDED = "vos_edd", KEY_OFFER_PURCHASES_COMPLETED = "vos_spc",
-        KEY_LOCKED_SEGMENT_GROUP = "vos_lsg";
+    private const string KEY_PURCHASED_PLAYDAYS = "vos_ppd";
+    private const string KEY_ACTIVE_SEGMENTS = "vos_aseg";
+    private const string KEY_IS_ENDED = "vos_edd";
+    private const string KEY_OFFER_PURCHASES_COMPLETED = "vos_spc";
+    private const string KEY_LOCKED_SEGMENT_GROUP = "vos_lsg";
 
     private readonly HashSet<int> _purchasedPlayDays = [];
     private VIPOfferActiveSegment? _activeOffer;
@@ -40,6 +46,7 @@ public sealed class VIPOfferSaveData : SaveDataBase
     public DateTime? StartTime => _activeOffer is { } offer ? new DateTime(offer.StartUtcTicks, DateTimeKind.Utc) : null;
 
     public bool IsPurchasedToday(int playDay) => _purchasedPlayDays.Contains(playDay);
+
     public void SetActiveOfferForPlayDay(int playDay, DateTime start) => _activeOffer = new VIPOfferActiveSegment(playDay, start.Ticks);
 
     /// <summary>What was on offer is bought. The next one comes on another day.</summary>
@@ -80,7 +87,11 @@ public sealed class VIPOfferSaveData : SaveDataBase
     {
         _purchasedPlayDays.Clear();
         _activeOffer = null;
-        (IsEnded, OfferPurchasesCompleted, LockedSegmentGroupId) = (node.Bool(KEY_IS_ENDED), node.Int(KEY_OFFER_PURCHASES_COMPLETED), node.Int(KEY_LOCKED_SEGMENT_GROUP));
+        (IsEnded, OfferPurchasesCompleted, LockedSegmentGroupId) = (
+            node.Bool(KEY_IS_ENDED),
+            node.Int(KEY_OFFER_PURCHASES_COMPLETED),
+            node.Int(KEY_LOCKED_SEGMENT_GROUP)
+        );
         foreach (var day in node.Array(KEY_PURCHASED_PLAYDAYS))
             _purchasedPlayDays.Add(day.AsInt());
         foreach (var element in node.Array(KEY_ACTIVE_SEGMENTS))

@@ -15,7 +15,8 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
     /// <summary>None: all of them are bought.</summary>
     internal static IShopProduct? NextProduct => Instance?._products.Find(static product => !product.IsSoldOut);
 
-    private DateTime EndDate => _saveData.IsShownPopup ? _saveData.EndDate : GameClock.Now.AddDays(RemoteConfig.WELCOME_OFFER_PERIOD.RemoteConfigToDays());
+    private DateTime EndDate =>
+        _saveData.IsShownPopup ? _saveData.EndDate : GameClock.Now.AddDays(RemoteConfig.WELCOME_OFFER_PERIOD.RemoteConfigToDays());
 
     protected override bool OnPreInit()
     {
@@ -24,8 +25,12 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
             Logger.Error(nameof(OnPreInit), "WelcomeOfferSaveData를 불러올 수 없습니다.");
             return false;
         }
-        _views = OfferViewController.Of<WelcomeOfferPopup>("WelcomeOffer/WelcomeOfferButtonView",
-            () => !_saveData.IsOfferEnd && NextProduct is { } next ? new OfferTerms(next, EndDate) : null, static _ => { }, OnShown);
+        _views = OfferViewController.Of<WelcomeOfferPopup>(
+            "WelcomeOffer/WelcomeOfferButtonView",
+            () => !_saveData.IsOfferEnd && NextProduct is { } next ? new OfferTerms(next, EndDate) : null,
+            static _ => { },
+            OnShown
+        );
         EggHatcherManager.OnEnterNest += OnEnterNest;
         EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
         return true;
@@ -92,6 +97,13 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
     private void FindProducts()
     {
         _products.Clear();
-        _products.AddRange(RemoteConfig.WELCOME_OFFER_PRODUCT_IDS.GetRemoteConfigValue().Split(';').Select(static id => ShopManager.GetProduct(id.IntValue())).OfType<IShopProduct>().Distinct());
+        _products.AddRange(
+            RemoteConfig
+                .WELCOME_OFFER_PRODUCT_IDS.GetRemoteConfigValue()
+                .Split(';')
+                .Select(static id => ShopManager.GetProduct(id.IntValue()))
+                .OfType<IShopProduct>()
+                .Distinct()
+        );
     }
 }

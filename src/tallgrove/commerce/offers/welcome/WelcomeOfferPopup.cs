@@ -31,7 +31,8 @@ public sealed partial class WelcomeOfferPopupView : OfferView
 {
     private const int PURCHASES_OF_EACH = 1;
 
-    [Set] private List<WelcomePackView> _packs = [];
+    [Set]
+    private List<WelcomePackView> _packs = [];
 
     public override void SetOfferData(IShopProduct product)
     {
@@ -41,13 +42,15 @@ public sealed partial class WelcomeOfferPopupView : OfferView
         LocaleHelper.Localize(TMP_Desc, LocaleKey.WELCOMEPACK_DESC, PURCHASES_OF_EACH);
     }
 
-    public override void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
+    public override void RefreshRemainTime(TimeSpan remainTime) =>
+        TMP_Period.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
 
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_Close);
 
     // ---- called by the clip that shows it
 
     public void PlayPositiveJingleSound() => AudioHelper.PlaySFX(SoundData.Positive_jingle);
+
     public void PlayLavaBubbleSound() => AudioHelper.PlaySFX(SoundData.LP_Gauge);
 
     public void PlayHEPteroMixedSProductSound()
@@ -60,7 +63,8 @@ public sealed partial class WelcomeOfferPopupView : OfferView
 /// <summary>One of the packs.</summary>
 public sealed partial class WelcomePackView : UIBase
 {
-    [Set] private List<RewardView> _rewards = [];
+    [Set]
+    private List<RewardView> _rewards = [];
 
     private IShopProduct? _product;
     private Action<Button, IShopProduct>? _onBuy;

@@ -5,7 +5,9 @@ namespace Tallgrove.Commerce;
 /// <summary>The offer comes once in a player's life.</summary>
 public sealed class WelcomeOfferSaveData : SaveDataBase
 {
-    private const string KEY_IS_SHOWN_POPUP = "is_shown_popup", KEY_END_DATE = "end_date", KEY_OFFER_END = "offer_end";
+    private const string KEY_IS_SHOWN_POPUP = "is_shown_popup";
+    private const string KEY_END_DATE = "end_date";
+    private const string KEY_OFFER_END = "offer_end";
 
     public override string Filename => "welcome_offer";
     public override int Version => 1;
@@ -20,9 +22,12 @@ public sealed class WelcomeOfferSaveData : SaveDataBase
     public bool IsOfferEnd { get; private set; }
 
     public void SetIsOfferEnd() => IsOfferEnd = true;
+
     public void Begin(DateTime endDate) => (IsShownPopup, EndDate) = (true, endDate);
 
-    protected override void OnSave(JsonObject node) => (node[KEY_IS_SHOWN_POPUP], node[KEY_END_DATE], node[KEY_OFFER_END]) = (IsShownPopup, EndDate.Ticks, IsOfferEnd);
+    protected override void OnSave(JsonObject node) =>
+        (node[KEY_IS_SHOWN_POPUP], node[KEY_END_DATE], node[KEY_OFFER_END]) = (IsShownPopup, EndDate.Ticks, IsOfferEnd);
+
     protected override void OnLoad(JsonObject? node, int loadedVersion) =>
         (IsShownPopup, EndDate, IsOfferEnd) = (node.Bool(KEY_IS_SHOWN_POPUP), node.Ticks(KEY_END_DATE), node.Bool(KEY_OFFER_END));
 }

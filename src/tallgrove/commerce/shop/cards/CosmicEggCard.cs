@@ -9,19 +9,45 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
     private const float TOAST_SECONDS = 2;
     private static readonly Vector3 s_startScale = new(2.5f, 2.5f, 1);
 
-    [Set] private readonly ShopAllyCard _oldAllyCard = null!, _newAllyCard = null!;
-    [Set] private readonly Curve _appearNewCardScaleCurve = new(new(0, 0), new(1, 1)), _appearNewCardAlphaCurve = new(new(0, 0), new(1, 1));
-    [Set] private readonly Curve _appearHaloAlphaCurve = new(new(0, 0), new(1, 1)), _disappearOldCardAlphaCurve = new(new(0, 0), new(1, 1));
-    [Set] private readonly float _appearNewCardDuration = 0.5f, _appearHaloDuration = 0.3f, _appearHaloDelay = 0.35f;
+    [Set]
+    private readonly ShopAllyCard _oldAllyCard = null!;
 
-    [Set] private readonly CosmicKeyOfferButton _offerButton = null!;
+    [Set]
+    private readonly ShopAllyCard _newAllyCard = null!;
+
+    [Set]
+    private readonly Curve _appearNewCardScaleCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private readonly Curve _appearNewCardAlphaCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private readonly Curve _appearHaloAlphaCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private readonly Curve _disappearOldCardAlphaCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private readonly float _appearNewCardDuration = 0.5f;
+
+    [Set]
+    private readonly float _appearHaloDuration = 0.3f;
+
+    [Set]
+    private readonly float _appearHaloDelay = 0.35f;
+
+    [Set]
+    private readonly CosmicKeyOfferButton _offerButton = null!;
 
     private int _selectedAllyID = -1;
     private Routine? _coRefreshAlly;
 
     protected override int PityCountSize => 30;
     private GachaPityDef? PickupStep => Egg?.PityGroup?.FirstOrDefault();
-    private int PickedAllyID => Egg is { } egg && PickupStep is { } step && GachaEggManager.GetPitySelectedAllyIDs(egg.ID, step.ID) is { Count: > 0 } picked ? picked[0] : -1;
+    private int PickedAllyID =>
+        Egg is { } egg && PickupStep is { } step && GachaEggManager.GetPitySelectedAllyIDs(egg.ID, step.ID) is { Count: > 0 } picked
+            ? picked[0]
+            : -1;
 
     protected override void OnCreate()
     {
@@ -92,12 +118,15 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
         GO_Twinckle.SetActive(false);
         CVG_Effect.Alpha = 0;
         _newAllyCard.HideChange();
-        yield return ViewUtil.Run(_appearNewCardDuration, share =>
-        {
-            RTF_NewCard.Object.LocalScale = Vector3.Lerp(s_startScale, Vector3.One, _appearNewCardScaleCurve.At(share));
-            CVG_NewCard.Alpha = Math.Clamp(_appearNewCardAlphaCurve.At(share), 0, 1);
-            CVG_OldCard.Alpha = CVG_Unselect.Alpha = 1 - Math.Clamp(_disappearOldCardAlphaCurve.At(share), 0, 1);
-        });
+        yield return ViewUtil.Run(
+            _appearNewCardDuration,
+            share =>
+            {
+                RTF_NewCard.Object.LocalScale = Vector3.Lerp(s_startScale, Vector3.One, _appearNewCardScaleCurve.At(share));
+                CVG_NewCard.Alpha = Math.Clamp(_appearNewCardAlphaCurve.At(share), 0, 1);
+                CVG_OldCard.Alpha = CVG_Unselect.Alpha = 1 - Math.Clamp(_disappearOldCardAlphaCurve.At(share), 0, 1);
+            }
+        );
         _newAllyCard.ShowChange();
         yield return CoroutineUtil.WaitForSecondsUnscaled(_appearHaloDelay);
         yield return ViewUtil.Run(_appearHaloDuration, share => CVG_Effect.Alpha = Math.Clamp(_appearHaloAlphaCurve.At(share), 0, 1));

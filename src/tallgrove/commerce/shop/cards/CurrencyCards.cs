@@ -6,14 +6,24 @@ public sealed partial class ShopProductView_IAP_Gems : ShopProductView
     /// <summary>Where picture and amount stand.</summary>
     private sealed class PositionInfo
     {
-        [Set] public EShopFirstPurchaseCategory FirstPurchaseCategory;
-        [Set] public RectTransform RTF_View = null!;
-        [Set] public RectTransform RTF_AmountTMP = null!;
+        [Set]
+        public EShopFirstPurchaseCategory FirstPurchaseCategory;
+
+        [Set]
+        public RectTransform RTF_View = null!;
+
+        [Set]
+        public RectTransform RTF_AmountTMP = null!;
     }
 
-    [Set] private readonly RectTransform _rtfAmountTMP = null!;
-    [Set] private readonly ShopFirstPurchaseView? _firstPurchseView = null;
-    [Set] private readonly List<PositionInfo> _positionInfos = [];
+    [Set]
+    private readonly RectTransform _rtfAmountTMP = null!;
+
+    [Set]
+    private readonly ShopFirstPurchaseView? _firstPurchseView = null;
+
+    [Set]
+    private readonly List<PositionInfo> _positionInfos = [];
 
     protected override bool TryDraw()
     {
@@ -26,12 +36,16 @@ public sealed partial class ShopProductView_IAP_Gems : ShopProductView
         TMP_Price.Text = isKnown ? price : "";
         GO_Loading.SetActive(!isKnown);
         if (_positionInfos.Find(info => info.FirstPurchaseCategory == category) is { } place)
-            (RTF_View.AnchoredPosition, _rtfAmountTMP.AnchoredPosition) = (place.RTF_View.AnchoredPosition, place.RTF_AmountTMP.AnchoredPosition);
+            (RTF_View.AnchoredPosition, _rtfAmountTMP.AnchoredPosition) = (
+                place.RTF_View.AnchoredPosition,
+                place.RTF_AmountTMP.AnchoredPosition
+            );
         _firstPurchseView.Alive()?.Refresh(category, Product.GetProductItem(1)?.Amount ?? 0);
         return true;
     }
 
-    protected override void OnCreate() => ShopTwinkles.Scatter(LIST_CLS_Twincle.Select(static twinkle => (twinkle.GO_Self, twinkle.RTF_Pos)));
+    protected override void OnCreate() =>
+        ShopTwinkles.Scatter(LIST_CLS_Twincle.Select(static twinkle => (twinkle.GO_Self, twinkle.RTF_Pos)));
 
     public override void OnButtonEvent(Button button) => Buy(Product, Product?.GetCostGroupData(0), button.Object);
 }
@@ -39,7 +53,8 @@ public sealed partial class ShopProductView_IAP_Gems : ShopProductView
 /// <summary>An amount of one currency for another, or for nothing once in a while.</summary>
 public partial class ShopProductView_MeatAndAmber : ShopProductView
 {
-    [Set] private protected ShopProductCurrencyView _currencyView = null!;
+    [Set]
+    private protected ShopProductCurrencyView _currencyView = null!;
 
     protected IShopCostData? Cost => Product?.GetCostGroupData(0);
 
@@ -75,7 +90,8 @@ public partial class ShopProductView_MeatAndAmber : ShopProductView
 /// <summary>The same outside the shop. It can also be a video that brings what is missing.</summary>
 public sealed partial class ShopProductView_MeatAndAmber_External : ShopProductView_MeatAndAmber
 {
-    [Set] private readonly float _rvCurrencySpacing = 7;
+    [Set]
+    private readonly float _rvCurrencySpacing = 7;
 
     private readonly AdOfferExposure _adOfferExposure = new();
     private Sprite? _rvThumbnail;

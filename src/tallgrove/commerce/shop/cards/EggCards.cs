@@ -5,10 +5,15 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
 {
     private const float PITY_COUNT_SIZE = 1.2f;
 
-    [Set] private readonly ShopProductCurrencyView _buyBtnCurrencyView = null!;
-    [Set] private readonly RVCostView _rvCostView = null!;
+    [Set]
+    private readonly ShopProductCurrencyView _buyBtnCurrencyView = null!;
 
-    private (IShopProduct Product, IShopCostData Cost)? _free, _video, _paid;
+    [Set]
+    private readonly RVCostView _rvCostView = null!;
+
+    private (IShopProduct Product, IShopCostData Cost)? _free;
+    private (IShopProduct Product, IShopCostData Cost)? _video;
+    private (IShopProduct Product, IShopCostData Cost)? _paid;
 
     protected override bool TryDraw()
     {
@@ -19,7 +24,11 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
             if (product.PickCost() is { } cost && cost.CurrencyTypeEnum is not (ECurrencyType.Free or ECurrencyType.Ads))
                 _paid = (product, cost);
         var isDiamond = egg.EggType == EEggType.Diamond;
-        (TMP_Name.Text, TMP_Desc.Text, IMG_Icon.Sprite) = (Product.LocalizedProductName, Product.LocalizedProductDesc, Product.ProductThumbnail);
+        (TMP_Name.Text, TMP_Desc.Text, IMG_Icon.Sprite) = (
+            Product.LocalizedProductName,
+            Product.LocalizedProductDesc,
+            Product.ProductThumbnail
+        );
         TMP_PityDesc.Text = EggPity.GetText(egg, 0, (int)Math.Round(TMP_PityDesc.FontSize * PITY_COUNT_SIZE));
         GO_PityDesc_1.SetActive(!isDiamond && TMP_PityDesc.Text.Length > 0);
         GO_PityDesc_2.SetActive(isDiamond && TMP_PityDesc.Text.Length > 0);
@@ -53,9 +62,11 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
         GO_GuideHand_Right.SetActive(isPaidWithKey && paid.CurrencyTypeEnum == ECurrencyType.Key_Diamond && !HasUsedKey());
     }
 
-    private static string Format(TimeSpan left) => $"{(left.Days > 0 ? $"{left.Days}d " : "")}{left.Hours}h {left.Minutes}m {left.Seconds}s";
+    private static string Format(TimeSpan left) =>
+        $"{(left.Days > 0 ? $"{left.Days}d " : "")}{left.Hours}h {left.Minutes}m {left.Seconds}s";
 
-    private static bool HasUsedKey() => EventCollector.GetEventCount(ECurrencyType.Key_Diamond.ConvertToEventType(isSpendingEvent: true)) > 0;
+    private static bool HasUsedKey() =>
+        EventCollector.GetEventCount(ECurrencyType.Key_Diamond.ConvertToEventType(isSpendingEvent: true)) > 0;
 
     private (IShopProduct, IShopCostData)? Find(ECurrencyType currency)
     {
@@ -89,7 +100,8 @@ public partial class ShopProductView_Egg2 : ShopProductView
 {
     public partial class TryBuy
     {
-        [Set] public ShopProductCurrencyView _currencyView = null!;
+        [Set]
+        public ShopProductCurrencyView _currencyView = null!;
     }
 
     protected virtual int PityCountSize => 32;
@@ -144,7 +156,9 @@ internal static class EggPity
         if (egg.PityGroup?.ElementAtOrDefault(step) is not { } pity)
             return "";
         var rarity = GachaEggManager.GetPityRewardRarityType(egg.ID, pity.ID);
-        return pity.DescLocale.Locale($"<color=yellow><size={size}>{GachaEggManager.GetRemainPityCount(egg.ID, pity.ID)}</size></color>",
-            $"<color={AllyHelper.GetAllyCardColorHex(rarity)}>{AllyHelper.GetRarityText(rarity)}</color>");
+        return pity.DescLocale.Locale(
+            $"<color=yellow><size={size}>{GachaEggManager.GetRemainPityCount(egg.ID, pity.ID)}</size></color>",
+            $"<color={AllyHelper.GetAllyCardColorHex(rarity)}>{AllyHelper.GetRarityText(rarity)}</color>"
+        );
     }
 }

@@ -3,7 +3,8 @@ namespace Tallgrove.Commerce;
 /// <summary>What a hunt is about, for money: several amounts in a row.</summary>
 public sealed partial class ShopProductView_HE_GameCurrencySet : ShopProductView
 {
-    [Set] private List<ShopProductView_HE_GameCurrency> _views = [];
+    [Set]
+    private List<ShopProductView_HE_GameCurrency> _views = [];
 
     protected override bool TryDraw()
     {
@@ -24,7 +25,8 @@ public sealed partial class ShopProductView_HE_GameCurrencySet : ShopProductView
 public sealed partial class ShopProductView_HE_GameCurrency : ShopProductView
 {
     /// <summary>Which of the category's products.</summary>
-    [Set] private int _productIndex = 0;
+    [Set]
+    private int _productIndex = 0;
 
     protected override IShopProduct? PickSlot() => Products.ElementAtOrDefault(_productIndex);
 
@@ -53,7 +55,8 @@ public sealed partial class ShopProductView_HE_GameCurrency : ShopProductView
         IsFirstShowByAddNewProduct = false;
     }
 
-    protected override void OnCreate() => ShopTwinkles.Scatter(LIST_CLS_Twincle.Select(static twinkle => (twinkle.GO_Self, twinkle.RTF_Pos)));
+    protected override void OnCreate() =>
+        ShopTwinkles.Scatter(LIST_CLS_Twincle.Select(static twinkle => (twinkle.GO_Self, twinkle.RTF_Pos)));
 
     public override void OnButtonEvent(Button button) => Buy(Product, Product?.GetCostGroupData(0), button.Object);
 }
@@ -61,7 +64,9 @@ public sealed partial class ShopProductView_HE_GameCurrency : ShopProductView
 /// <summary>Little lights about a picture.</summary>
 internal static class ShopTwinkles
 {
-    private const float LEAST = 35, MOST = 55, CIRCLE = 360;
+    private const float LEAST = 35;
+    private const float MOST = 55;
+    private const float CIRCLE = 360;
 
     /// <summary>Each has its own part of the circle.</summary>
     public static void Scatter(IEnumerable<(SceneObject Frame, RectTransform Place)> twinkles)

@@ -2,13 +2,25 @@ using System.Collections;
 
 namespace Tallgrove.Commerce;
 
-public enum GemRVCellState { Unknown = 0, UnActive = 1, Ready = 2, Received = 3 }
+public enum GemRVCellState
+{
+    Unknown = 0,
+    UnActive = 1,
+    Ready = 2,
+    Received = 3,
+}
 
 /// <summary>A wagon with gems: to come, next, or emptied.</summary>
 public sealed partial class GemRVCell : UIBase
 {
-    [Set] private Animator _anim = null!;
-    [Set] private RewardView _rewardView_UnActive = null!, _rewardView_Active = null!;
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private RewardView _rewardView_UnActive = null!;
+
+    [Set]
+    private RewardView _rewardView_Active = null!;
 
     public void SetReward(RewardInfo reward)
     {
@@ -23,12 +35,19 @@ public sealed partial class GemRVCell : UIBase
 /// <summary>Gems of the day: one load after another, the first for nothing, the others for a video each.</summary>
 public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
 {
-    private const float TOAST_SECONDS = 2, PAGE_COMES_WITHIN = 1, RECEIVED_SECONDS = 0.7f, READY_SECONDS = 0.4f;
+    private const float TOAST_SECONDS = 2;
+    private const float PAGE_COMES_WITHIN = 1;
+    private const float RECEIVED_SECONDS = 0.7f;
+    private const float READY_SECONDS = 0.4f;
 
-    [Set] private List<GemRVCell> _gemRVCells = [];
-    [Set] private RVCostView _rvCostView = null!;
+    [Set]
+    private List<GemRVCell> _gemRVCells = [];
 
-    private IShopCostData? _free, _video;
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    private IShopCostData? _free;
+    private IShopCostData? _video;
     private Routine? _coMove;
 
     protected override void OnCreate() => _rvCostView.SetOnClickListener(() => Buy(Product, _video, _rvCostView.Object));
@@ -37,7 +56,10 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
     {
         if (Product is not { } product)
             return false;
-        (_free, _video) = (product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free), product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Ads));
+        (_free, _video) = (
+            product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free),
+            product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Ads)
+        );
         TMP_Title.Text = product.LocalizedProductName;
         var loads = GemRVHelper.GetRewardCount(product.ProductId);
         for (var i = 0; i < _gemRVCells.Count; i++)
@@ -70,7 +92,13 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
     private void ShowCells(int claims)
     {
         for (var i = 0; i < _gemRVCells.Count; i++)
-            _gemRVCells[i].SetState(i < claims ? GemRVCellState.Received : i == claims ? GemRVCellState.Ready : GemRVCellState.UnActive, showAnimation: false);
+            _gemRVCells[i]
+                .SetState(
+                    i < claims ? GemRVCellState.Received
+                        : i == claims ? GemRVCellState.Ready
+                        : GemRVCellState.UnActive,
+                    showAnimation: false
+                );
     }
 
     /// <summary>The train moves on when the page with the gems has closed.</summary>
@@ -83,7 +111,7 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
 
     private IEnumerator Co_MoveOn(int claims)
     {
-        for (var end = Time.Now + PAGE_COMES_WITHIN; Time.Now < end && !RewardResultView.IsShowing;)
+        for (var end = Time.Now + PAGE_COMES_WITHIN; Time.Now < end && !RewardResultView.IsShowing; )
             yield return null;
         yield return CoroutineUtil.WaitWhile(static () => RewardResultView.IsShowing);
         SetInteractable(false);

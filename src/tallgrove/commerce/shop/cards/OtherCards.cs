@@ -35,7 +35,8 @@ public sealed partial class ShopProductView_RVSkipTicket : ShopProductView
         CLS_Offer.TMP_ProductTitle.Text = CLS_Active.TMP_Title.Text = LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TITLE.Locale(days);
         CLS_Offer.TMP_ProductDesc.Text = LocaleKey.SHOP_RV_SKIP_PRODUCT_DESC.Locale(days);
         CLS_Offer.TMP_TicketAmount.Text = $"x{RVCostViewProvider.Def?.RefillAmount ?? 0}";
-        CLS_Offer.TMP_CrystalAmount.Text = $"x{product.Items.FirstOrDefault(static item => item.ItemTypeEnum == EShopProductItemType.Currency)?.Amount ?? 0}";
+        CLS_Offer.TMP_CrystalAmount.Text =
+            $"x{product.Items.FirstOrDefault(static item => item.ItemTypeEnum == EShopProductItemType.Currency)?.Amount ?? 0}";
         CLS_Offer.TMP_Price.Text = product.LocalPrice;
         CLS_Active.TMP_Recharge.Text = LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TICKET_RECHARGE.Locale(DateTimeHelper.GetLocalTimeText(0, 0));
         if (isActive)

@@ -34,7 +34,8 @@ public sealed partial class ShopProductView_ChapterPack : ShopPackView
 /// <summary>More cards of a friend whom the player has.</summary>
 public sealed partial class ShopProductView_GrowthPack : ShopPackView
 {
-    [Set] private readonly List<SceneObject> _purchaseCountGOs = [];
+    [Set]
+    private readonly List<SceneObject> _purchaseCountGOs = [];
 
     /// <summary>In the shop the next one takes its place at once.</summary>
     protected override bool IsShownSoldOut => !Context!.IsShop && base.IsShownSoldOut;
@@ -42,7 +43,12 @@ public sealed partial class ShopProductView_GrowthPack : ShopPackView
     protected override bool TryDraw()
     {
         var card = Product?.Items.FirstOrDefault(static item => item.ItemTypeEnum == EShopProductItemType.Card_Ally);
-        if (card is null || !AllyManagementManager.IsCollected(card.ItemId) || StaticsAlly.GetDef(card.ItemId) is not { } ally || !base.TryDraw())
+        if (
+            card is null
+            || !AllyManagementManager.IsCollected(card.ItemId)
+            || StaticsAlly.GetDef(card.ItemId) is not { } ally
+            || !base.TryDraw()
+        )
             return false;
         TMP_Desc.Text = Product!.LocalizedProductDesc;
         _purchaseCountGOs.ForEach(count => count.SetActive(Context!.IsShop));
@@ -73,9 +79,14 @@ public sealed partial class ShopProductView_GrowthPack : ShopPackView
 /// <summary>Cards of a legendary friend with gems, and without adverts in between where the pack says so.</summary>
 public sealed partial class ShopProductView_LegendaryVivedodoPack : ShopPackView
 {
-    [Set] private readonly Animator? _AMT_Self = null;
-    [Set] private readonly bool _enableVisibilityCheck;
-    [Set] private readonly List<OneTimeOfferData> _datas = [];
+    [Set]
+    private readonly Animator? _AMT_Self = null;
+
+    [Set]
+    private readonly bool _enableVisibilityCheck;
+
+    [Set]
+    private readonly List<OneTimeOfferData> _datas = [];
 
     private bool _isBecomeVisible;
 
@@ -128,23 +139,44 @@ public sealed partial class ShopProductView_LegendaryVivedodoPack : ShopPackView
     }
 }
 
-public enum EOneTimeOfferInfoType { Unknown = -1, Normal = 1, NoAds = 10 }
+public enum EOneTimeOfferInfoType
+{
+    Unknown = -1,
+    Normal = 1,
+    NoAds = 10,
+}
 
-/// <summary>One way to lay out what a pack holds: with quiet between the adverts, or without. Packs of legendary friends have it, too.</summary>
+/// <summary>
+/// One way to lay out what a pack holds: with quiet between the adverts, or without. Packs of legendary friends have it, too.
+/// </summary>
 public sealed class OneTimeOfferData
 {
-    [Set] public EOneTimeOfferInfoType Type = EOneTimeOfferInfoType.Unknown;
-    [Set] public SceneObject GoSelf = null!;
-    [Set] public Image? ImgZuvi = null;
-    [Set] public Label? CardCount = null, Desc = null;
+    [Set]
+    public EOneTimeOfferInfoType Type = EOneTimeOfferInfoType.Unknown;
+
+    [Set]
+    public SceneObject GoSelf = null!;
+
+    [Set]
+    public Image? ImgZuvi = null;
+
+    [Set]
+    public Label? CardCount = null;
+
+    [Set]
+    public Label? Desc = null;
 
     /// <summary>In the order of the product's things.</summary>
-    [Set] public List<Item> LIST_CLS_Items = [];
+    [Set]
+    public List<Item> LIST_CLS_Items = [];
 
     public sealed class Item
     {
-        [Set] public Image? CurrencyIcon = null;
-        [Set] public Label CurrencyAmount = null!;
+        [Set]
+        public Image? CurrencyIcon = null;
+
+        [Set]
+        public Label CurrencyAmount = null!;
     }
 
     public void ShowIf(bool hasNoAds)
@@ -168,9 +200,12 @@ public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
     /// <summary>Its row among the offers that open by themselves.</summary>
     private const int ONE_TIME_OFFER_ID = 101;
 
-    [Set] private readonly List<OneTimeOfferData> _datas = [];
+    [Set]
+    private readonly List<OneTimeOfferData> _datas = [];
 
-    private static bool IsForLevel => StaticsPromotionalOffer.GetByUniqueID(ONE_TIME_OFFER_ID)?.PopupDef is { } offer && UserManager.LevelData.HasReached(offer.ActiveLevel, offer.ActiveExp);
+    private static bool IsForLevel =>
+        StaticsPromotionalOffer.GetByUniqueID(ONE_TIME_OFFER_ID)?.PopupDef is { } offer
+        && UserManager.LevelData.HasReached(offer.ActiveLevel, offer.ActiveExp);
 
     protected override bool TryDraw()
     {
@@ -189,18 +224,27 @@ public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
         if (button == BTN_Buy)
             base.OnButtonEvent(button);
         else
-            Explain(button, Product?.GetProductItem(button == BTN_Item1 ? 0 : button == BTN_Item2 ? 1 : 2));
+            Explain(
+                button,
+                Product?.GetProductItem(
+                    button == BTN_Item1 ? 0
+                    : button == BTN_Item2 ? 1
+                    : 2
+                )
+            );
     }
 }
 
 /// <summary>For a month every video button pays at once.</summary>
 public sealed partial class ShopProductView_RV_NoAds : ShopPackView
 {
-    [Set] private readonly Animator _AMT_Self = null!;
+    [Set]
+    private readonly Animator _AMT_Self = null!;
 
     private bool _isBecomeVisible;
 
     protected override IShopProduct? PickSlot() => RVNoAdsManager.ShownProduct;
+
     protected override string Format(TimeSpan left) => left.GetFormattedTime_Clock();
 
     protected override bool TryDraw()
@@ -232,16 +276,25 @@ public sealed partial class ShopProductView_EggCollector : ShopPackView
     private bool IsAllOfferPopup => Context!.Location == EShopPurchaseLocation.EggCollector_AllOffer;
 
     protected override IShopProduct? PickSlot() =>
-        IsAllOfferPopup ? base.PickSlot() : Products.FirstOrDefault(static product => product.Holds(EShopProductItemType.EggCollector, Chapter.CurrentChapter));
+        IsAllOfferPopup
+            ? base.PickSlot()
+            : Products.FirstOrDefault(static product => product.Holds(EShopProductItemType.EggCollector, Chapter.CurrentChapter));
 
     protected override bool TryDraw()
     {
-        if (!EggCollectManager.IsEnableByStaticDefine() || !EggCollectManager.IsProductExposed() || !EggCollectManager.CheckFinishedOnboarding() // first he shows what he can
-            || !IsAllOfferPopup && EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter) || !base.TryDraw())
+        if (
+            !EggCollectManager.IsEnableByStaticDefine()
+            || !EggCollectManager.IsProductExposed()
+            || !EggCollectManager.CheckFinishedOnboarding() // first he shows what he can
+            || !IsAllOfferPopup && EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter)
+            || !base.TryDraw()
+        )
             return false;
         IMG_Icon.Sprite = Product!.ProductThumbnail;
         TMP_Chapter.Text = LocaleKey.CHAPTER.Locale(ShopHelper.GetChapterIdByProductId(Product.ProductId));
-        TMP_Desc_BonusMeat.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
+        TMP_Desc_BonusMeat.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(
+            100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC)
+        );
         GO_Sooner.SetActive(!EggCollectManager.IsBought);
         return true;
     }

@@ -5,19 +5,34 @@ namespace Tallgrove.Commerce;
 /// <summary>Packs beside each other, one of them in the middle. Each comes when it can be had.</summary>
 public abstract class ShopPackStripView : ShopProductView
 {
-    [Set] private protected RectTransform RTF_Content = null!;
-    [Set] private protected Button BTN_ArrowLeft = null!, BTN_ArrowRight = null!;
-    [Set] private protected SnapScrollViewV2 _snapScrollView = null!;
-    [Set] private protected bool _enableAutoScroll;
-    [Set] private protected float _autoScrollInterval = 3;
+    [Set]
+    private protected RectTransform RTF_Content = null!;
+
+    [Set]
+    private protected Button BTN_ArrowLeft = null!;
+
+    [Set]
+    private protected Button BTN_ArrowRight = null!;
+
+    [Set]
+    private protected SnapScrollViewV2 _snapScrollView = null!;
+
+    [Set]
+    private protected bool _enableAutoScroll;
+
+    [Set]
+    private protected float _autoScrollInterval = 3;
 
     private readonly Dictionary<int, ShopProductView> _cards = [];
     private List<ShopProductView> _shown = [];
     private Routine? _coAutoScroll;
 
     protected abstract string GetCardPath(IShopProduct product);
+
     protected virtual bool IsWanted(IShopProduct product) => true;
-    protected virtual IEnumerable<IShopProduct> Sort(IEnumerable<IShopProduct> products) => products.OrderBy(static product => product.OrderInCategory);
+
+    protected virtual IEnumerable<IShopProduct> Sort(IEnumerable<IShopProduct> products) =>
+        products.OrderBy(static product => product.OrderInCategory);
 
     /// <summary>The pack that is in the middle when the tab opens.</summary>
     protected virtual int FirstPage => _shown.Count - 1;
@@ -27,9 +42,20 @@ public abstract class ShopPackStripView : ShopProductView
         foreach (var product in Sort(Products))
             if (_cards.TryGetValue(product.ProductId, out var known))
                 known.Refresh();
-            else if (!product.IsSoldOut && IsWanted(product) && ShopCardKind.Make(GetCardPath(product), [product], Context! with { OnChangeViewActiveState = null }, RTF_Content.Object) is { } card)
+            else if (
+                !product.IsSoldOut
+                && IsWanted(product)
+                && ShopCardKind.Make(GetCardPath(product), [product], Context! with { OnChangeViewActiveState = null }, RTF_Content.Object)
+                    is { } card
+            )
                 _cards[product.ProductId] = card;
-        _shown = [.. Sort(Products).Select(product => _cards.GetValueOrDefault(product.ProductId)).OfType<ShopProductView>().Where(static card => card.IsActive)];
+        _shown =
+        [
+            .. Sort(Products)
+                .Select(product => _cards.GetValueOrDefault(product.ProductId))
+                .OfType<ShopProductView>()
+                .Where(static card => card.IsActive),
+        ];
         IsFirstShowByAddNewProduct = _shown.Exists(static card => card.IsFirstShowByAddNewProduct);
         if (_shown.Count == 0)
             return false;
@@ -79,7 +105,8 @@ public abstract class ShopPackStripView : ShopProductView
     }
 
     /// <summary>Brings it to the middle.</summary>
-    public void ShowProduct(int productId) => _snapScrollView.GoItemPos(_shown.FindIndex(card => card.ContainsProductId(productId)), immediate: true);
+    public void ShowProduct(int productId) =>
+        _snapScrollView.GoItemPos(_shown.FindIndex(card => card.ContainsProductId(productId)), immediate: true);
 
     public override void OnButtonEvent(Button button)
     {
@@ -111,32 +138,50 @@ public abstract class ShopPackStripView : ShopProductView
     {
         if (isTouched)
             yield return CoroutineUtil.WaitForSecondsRealtime(_autoScrollInterval);
-        yield return CoroutineUtil.Every(_autoScrollInterval, () => _snapScrollView.GoItemPos((_snapScrollView.ItemIndex + 1) % Math.Max(1, _shown.Count), immediate: false), isRealtime: true);
+        yield return CoroutineUtil.Every(
+            _autoScrollInterval,
+            () => _snapScrollView.GoItemPos((_snapScrollView.ItemIndex + 1) % Math.Max(1, _shown.Count), immediate: false),
+            isRealtime: true
+        );
     }
 }
 
 /// <summary>The packs of the zones that the player has reached. The latest is in the middle.</summary>
 public sealed partial class ShopProductView_ChapterPackScrollView : ShopPackStripView
 {
-    protected override string GetCardPath(IShopProduct product) => $"Shop/ShopProductView_ChapterPack_{ShopHelper.GetChapterPackCardNumber(product.OrderInCategory)}";
-    protected override bool IsWanted(IShopProduct product) => ShopHelper.IsForPlayer(product) || RemoteConfig.SHOP_PRODUCT_EXPOSE_ALL.RemoteConfigAsInt() != 0;
-    protected override IEnumerable<IShopProduct> Sort(IEnumerable<IShopProduct> products) => products.OrderBy(static product => ShopHelper.GetChapterPackPlace(product.OrderInCategory));
+    protected override string GetCardPath(IShopProduct product) =>
+        $"Shop/ShopProductView_ChapterPack_{ShopHelper.GetChapterPackCardNumber(product.OrderInCategory)}";
+
+    protected override bool IsWanted(IShopProduct product) =>
+        ShopHelper.IsForPlayer(product) || RemoteConfig.SHOP_PRODUCT_EXPOSE_ALL.RemoteConfigAsInt() != 0;
+
+    protected override IEnumerable<IShopProduct> Sort(IEnumerable<IShopProduct> products) =>
+        products.OrderBy(static product => ShopHelper.GetChapterPackPlace(product.OrderInCategory));
 }
 
 /// <summary>Packs for friends of one rarity whom the player has.</summary>
 public sealed partial class ShopProductView_GrowthPackScrollView : ShopPackStripView
 {
-    [Set] private readonly EAllyRarityType _rarityType = EAllyRarityType.Unknown;
-    [Set] private readonly System.Numerics.Vector2 _padding = new(35, 10);
+    [Set]
+    private readonly EAllyRarityType _rarityType = EAllyRarityType.Unknown;
+
+    [Set]
+    private readonly System.Numerics.Vector2 _padding = new(35, 10);
 
     protected override string GetCardPath(IShopProduct product) => "Shop/ShopProductView_GrowthPack";
-    protected override bool IsWanted(IShopProduct product) => ShopHelper.IsForPlayer(product)
-        && product.Items.Any(item => item.ItemTypeEnum == EShopProductItemType.Card_Ally && StaticsAlly.GetDef(item.ItemId)?.Rarity == _rarityType);
+
+    protected override bool IsWanted(IShopProduct product) =>
+        ShopHelper.IsForPlayer(product)
+        && product.Items.Any(item =>
+            item.ItemTypeEnum == EShopProductItemType.Card_Ally && StaticsAlly.GetDef(item.ItemId)?.Rarity == _rarityType
+        );
 }
 
 /// <summary>Friends with all their cards. It turns by itself.</summary>
 public sealed partial class ShopProductView_LegendaryVivedodoPackScrollView : ShopPackStripView
 {
     protected override int FirstPage => 0;
-    protected override string GetCardPath(IShopProduct product) => $"Shop/ShopProductView_LegendaryVivedodoBundlePack_{product.OrderInCategory}";
+
+    protected override string GetCardPath(IShopProduct product) =>
+        $"Shop/ShopProductView_LegendaryVivedodoBundlePack_{product.OrderInCategory}";
 }

@@ -17,11 +17,19 @@ public sealed record ShopCardKind(int ProductsOnCard, params string[] Views)
     public static readonly IReadOnlyDictionary<EShopCategory, ShopCardKind> All = new Dictionary<EShopCategory, ShopCardKind>
     {
         [EShopCategory.IAP_Gems] = new(1, "IAP_Gems"),
-        [EShopCategory.IAP_ChapterPack] = new(0, "ChapterPackScrollView") { ProductsInStrip = 1, InStrip = static product => $"ChapterPack_{ShopHelper.GetChapterPackCardNumber(product.OrderInCategory)}" },
+        [EShopCategory.IAP_ChapterPack] = new(0, "ChapterPackScrollView")
+        {
+            ProductsInStrip = 1,
+            InStrip = static product => $"ChapterPack_{ShopHelper.GetChapterPackCardNumber(product.OrderInCategory)}",
+        },
         [EShopCategory.IAP_Legendary_Vivedodo_Pack] = new(1, "LegendaryVivedodoPack"),
         [EShopCategory.IAP_Legendary_Vivedodo_Pack_Electro] = new(1, "LegendaryVivedodoPack_Electro"),
         [EShopCategory.IAP_EvoStone] = new(1, "IAP_Gems"),
-        [EShopCategory.IAP_Ally_Growth_Pack] = new(0, "GrowthPackScrollView", "GrowthPackScrollView_Epic") { ProductsInStrip = 1, InStrip = static _ => "GrowthPack" },
+        [EShopCategory.IAP_Ally_Growth_Pack] = new(0, "GrowthPackScrollView", "GrowthPackScrollView_Epic")
+        {
+            ProductsInStrip = 1,
+            InStrip = static _ => "GrowthPack",
+        },
         [EShopCategory.Egg_1] = new(2, "Egg1") { ProductsInStrip = 1 },
         [EShopCategory.Egg_2] = new(2, "Egg2"),
         [EShopCategory.Egg_3] = new(2, "Egg3"),
@@ -46,19 +54,36 @@ public sealed record ShopCardKind(int ProductsOnCard, params string[] Views)
     };
 
     /// <summary>One layout is missing: its products are left out, with one line.</summary>
-    public IEnumerable<ShopProductView> Make(IReadOnlyList<IShopProduct> products, ShopProductViewContext context, SceneObject parent, string? viewPath = null)
+    public IEnumerable<ShopProductView> Make(
+        IReadOnlyList<IShopProduct> products,
+        ShopProductViewContext context,
+        SceneObject parent,
+        string? viewPath = null
+    )
     {
         var isStrip = !context.IsShop;
         foreach (var view in isStrip ? Views[..1] : Views)
-            foreach (var bundle in (isStrip ? ProductsInStrip : ProductsOnCard) is > 0 and var count ? products.Chunk(count) : [[.. products]])
-            {
-                var path = viewPath ?? PATH + (isStrip ? InStrip?.Invoke(bundle[0]) ?? view : view);
-                if (Make(path, bundle, context, parent) is { } card)
-                    yield return card;
-            }
+        foreach (
+            var bundle in (isStrip ? ProductsInStrip : ProductsOnCard) is > 0 and var count
+                ? products.Chunk(count)
+                :
+                [
+                    [.. products],
+                ]
+        )
+        {
+            var path = viewPath ?? PATH + (isStrip ? InStrip?.Invoke(bundle[0]) ?? view : view);
+            if (Make(path, bundle, context, parent) is { } card)
+                yield return card;
+        }
     }
 
-    public static ShopProductView? Make(string path, IReadOnlyList<IShopProduct> products, ShopProductViewContext context, SceneObject parent)
+    public static ShopProductView? Make(
+        string path,
+        IReadOnlyList<IShopProduct> products,
+        ShopProductViewContext context,
+        SceneObject parent
+    )
     {
         if (Assets.Load<ShopProductView>(path) is not { } template)
         {

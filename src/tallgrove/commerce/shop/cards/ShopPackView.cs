@@ -6,27 +6,54 @@ namespace Tallgrove.Commerce;
 /// </summary>
 public abstract class ShopPackView : ShopProductView
 {
-    [Set] private protected Button BTN_Buy = null!;
-    [Set] private protected SceneObject GO_Purchased = null!;
-    [Set] private protected ShopPriceTag _price = null!;
-    [Set] private protected Label TMP_Name = null!;
-    [Set] private protected Label? TMP_PurchaseCount = null, TMP_Timer = null;
-    [Set] private protected SceneObject? GO_PurchaseCount = null, GO_Timer = null;
-    [Set] private protected bool _usePromotionValue;
+    [Set]
+    private protected Button BTN_Buy = null!;
+
+    [Set]
+    private protected SceneObject GO_Purchased = null!;
+
+    [Set]
+    private protected ShopPriceTag _price = null!;
+
+    [Set]
+    private protected Label TMP_Name = null!;
+
+    [Set]
+    private protected Label? TMP_PurchaseCount = null;
+
+    [Set]
+    private protected Label? TMP_Timer = null;
+
+    [Set]
+    private protected SceneObject? GO_PurchaseCount = null;
+
+    [Set]
+    private protected SceneObject? GO_Timer = null;
+
+    [Set]
+    private protected bool _usePromotionValue;
 
     private bool _isBoughtHere;
     private DateTime _endOfExposeTime = DateTime.MaxValue;
 
     /// <summary>What the next one costs.</summary>
-    protected IShopCostData? Cost => Product is { } product
-        && product.Costs.Where(static cost => cost.CurrencyTypeEnum == ECurrencyType.USD).ToList() is { Count: > 0 } costs ? costs[Math.Min(product.NumberOfPurchased, costs.Count - 1)] : null;
+    protected IShopCostData? Cost =>
+        Product is { } product
+        && product.Costs.Where(static cost => cost.CurrencyTypeEnum == ECurrencyType.USD).ToList() is { Count: > 0 } costs
+            ? costs[Math.Min(product.NumberOfPurchased, costs.Count - 1)]
+            : null;
 
     /// <summary>Only where it has just been bought out.</summary>
     protected virtual bool IsShownSoldOut => _isBoughtHere || IsBuying;
 
     protected override bool TryDraw()
     {
-        if (Product is not { } product || Cost is not { } cost || product.IsSoldOut && !IsShownSoldOut || ShopExposure.GetEnd(product, cost) is not { } end)
+        if (
+            Product is not { } product
+            || Cost is not { } cost
+            || product.IsSoldOut && !IsShownSoldOut
+            || ShopExposure.GetEnd(product, cost) is not { } end
+        )
             return false;
         TMP_Name.Text = product.LocalizedProductName;
         TMP_PurchaseCount.Alive()?.Text = $"{product.NumberOfPurchases - product.NumberOfPurchased}/{product.NumberOfPurchases}";
@@ -87,10 +114,18 @@ internal static class ShopExposure
     /// <summary>Until when it can be had at this price. None: not now. It begins when the player first could see it.</summary>
     public static DateTime? GetEnd(IShopProduct product, IShopCostData cost)
     {
-        if (cost.CostExposeStyleEnum is not (EShopCostExposeStyle.ExposureWithInterval or EShopCostExposeStyle.ExposureInPeriodOnly) || cost is not ShopProductCostInst inst || cost.ExposeValue < 1)
+        if (
+            cost.CostExposeStyleEnum is not (EShopCostExposeStyle.ExposureWithInterval or EShopCostExposeStyle.ExposureInPeriodOnly)
+            || cost is not ShopProductCostInst inst
+            || cost.ExposeValue < 1
+        )
             return DateTime.MaxValue;
         var now = DateTimeHelper.UtcNow;
-        if (cost.LastStartExpose == default || cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWithInterval && now >= inst.EndOfExpose.AddSeconds(cost.CooldownSeconds))
+        if (
+            cost.LastStartExpose == default
+            || cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWithInterval
+                && now >= inst.EndOfExpose.AddSeconds(cost.CooldownSeconds)
+        )
         {
             inst.UpdateLastExpose();
             ShopHelper.TryRemoveQuillonHold(product);

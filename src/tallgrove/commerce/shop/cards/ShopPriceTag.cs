@@ -8,7 +8,8 @@ public sealed partial class ShopPriceTag : UIBase
     public void Show(IShopCostData? cost, bool usesPromotionValue = false)
     {
         var price = "";
-        var isKnown = cost?.IapProduct is { } store && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out price);
+        var isKnown =
+            cost?.IapProduct is { } store && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out price);
         GO_Loading.SetActive(!isKnown);
         TMP_Price.Object.SetActive(isKnown);
         TMP_Price.Text = price;

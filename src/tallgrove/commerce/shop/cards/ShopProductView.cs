@@ -19,8 +19,10 @@ public sealed record ShopProductViewContext(EShopPurchaseLocation Location, Shop
     public bool IsShop => Location == EShopPurchaseLocation.Shop;
 
     /// <summary>What is sold in a product's place now: some are better the first time, or for a while.</summary>
-    public static IShopProduct? ResolveProduct(IShopProduct? slot) => slot is null ? null
-        : ShopManager.GetProductByCheckFirstPurchase(slot.ProductId) ?? ShopManager.GetProductByExposeCount(slot.ProductId);
+    public static IShopProduct? ResolveProduct(IShopProduct? slot) =>
+        slot is null
+            ? null
+            : ShopManager.GetProductByCheckFirstPurchase(slot.ProductId) ?? ShopManager.GetProductByExposeCount(slot.ProductId);
 }
 
 /// <summary>
@@ -29,8 +31,11 @@ public sealed record ShopProductViewContext(EShopPurchaseLocation Location, Shop
 /// </summary>
 public abstract class ShopProductView : UIBase
 {
-    [Set] private protected RectTransform _rtfSelf = null!;
-    [Set] private protected Label? TMP_Dev_ProductID = null;
+    [Set]
+    private protected RectTransform _rtfSelf = null!;
+
+    [Set]
+    private protected Label? TMP_Dev_ProductID = null;
 
     private TimerToken? _countdown;
 
@@ -78,7 +83,8 @@ public abstract class ShopProductView : UIBase
     /// <summary>The player has seen what was new.</summary>
     public virtual void SetSeen() { }
 
-    public virtual bool ContainsProductId(int productId) => Product?.ProductId == productId || Products.Any(product => product.ProductId == productId);
+    public virtual bool ContainsProductId(int productId) =>
+        Product?.ProductId == productId || Products.Any(product => product.ProductId == productId);
 
     /// <summary>An event ends, and what it sells.</summary>
     public virtual void ChangeExposeTimeForced(DateTime endOfExposeTime) { }
@@ -96,6 +102,7 @@ public abstract class ShopProductView : UIBase
     protected abstract bool TryDraw();
 
     protected override void OnEnable() => Refresh();
+
     protected override void OnDisable() => GlobalTimer.Unsubscribe(_countdown);
 
     /// <summary>Then the card is drawn anew.</summary>
@@ -112,13 +119,18 @@ public abstract class ShopProductView : UIBase
             return;
         IsBuying = true;
         CurrencyHUD.SetSpreadPoint(button.Position);
-        Context.OnTryBuy(product, cost, Context.Location, isBought =>
-        {
-            IsBuying = false;
-            AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
-            if (this.Exists())
-                OnAnswered(isBought);
-        });
+        Context.OnTryBuy(
+            product,
+            cost,
+            Context.Location,
+            isBought =>
+            {
+                IsBuying = false;
+                AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
+                if (this.Exists())
+                    OnAnswered(isBought);
+            }
+        );
     }
 
     protected virtual void OnAnswered(bool isBought) => Refresh();
@@ -135,7 +147,12 @@ internal static class ShopGoods
     /// <summary>Some amounts grow with the player's level.</summary>
     public static RewardInfo ToReward(this IShopProductItem item)
     {
-        RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
+        RewardHelper.GetFinal(
+            new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount),
+            out var type,
+            out var param,
+            out var value
+        );
         return new RewardInfo(type, param, value);
     }
 
@@ -146,7 +163,8 @@ internal static class ShopGoods
         if (icon.Exists(out var shown))
             shown.Sprite = RewardThumbnailView.GetRewardThumbnail(reward.Type, reward.Param);
         if (amount.Exists(out var text))
-            text.Text = prefix + (item.ItemTypeEnum == EShopProductItemType.DynamicCurrency ? reward.Value.ToStringWithUnit() : $"{reward.Value}");
+            text.Text =
+                prefix + (item.ItemTypeEnum == EShopProductItemType.DynamicCurrency ? reward.Value.ToStringWithUnit() : $"{reward.Value}");
     }
 
     /// <summary>One place for each thing that it holds; the others hide.</summary>
@@ -161,8 +179,9 @@ internal static class ShopGoods
 
     /// <summary>A way to pay that only appears when the player can, or else the usual one.</summary>
     public static IShopCostData? PickCost(this IShopProduct product) =>
-        product.Costs.FirstOrDefault(static cost => cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWhenMoneyIsMet && cost.CanAfford())
-        ?? product.Costs.LastOrDefault(static cost => cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWithoutConditions);
+        product.Costs.FirstOrDefault(static cost =>
+            cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWhenMoneyIsMet && cost.CanAfford()
+        ) ?? product.Costs.LastOrDefault(static cost => cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWithoutConditions);
 
     public static bool CanAfford(this IShopCostData cost) => CurrencyManager.CanAffordCost(cost.CurrencyTypeEnum, cost.CurrencyValue);
 

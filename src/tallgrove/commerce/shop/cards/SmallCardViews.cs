@@ -5,20 +5,30 @@ public sealed partial class ShopProductCurrencyView : UIBase
 {
     private sealed class IconInfo
     {
-        [Set] public ECurrencyType CurrencyTypeEnum;
-        [Set] public Image IconImage = null!;
+        [Set]
+        public ECurrencyType CurrencyTypeEnum;
+
+        [Set]
+        public Image IconImage = null!;
     }
 
-    [Set] private readonly HorizontalLayout? _layoutGroup = null;
-    [Set] private readonly List<IconInfo> _iconInfos = [];
+    [Set]
+    private readonly HorizontalLayout? _layoutGroup = null;
 
-    public void Refresh(IShopCostData cost) => Refresh(cost.CurrencyTypeEnum, cost.CurrencyTypeEnum switch
-    {
-        ECurrencyType.Free => LocaleKey.SHOP_PRICE_FREE.Locale(),
-        ECurrencyType.Key_Diamond or ECurrencyType.Key_Platinum or ECurrencyType.Key_Legendary or ECurrencyType.Key_Cosmic =>
-            $"{CurrencyManager.GetCurrencyAmount(cost.CurrencyTypeEnum).ToStringWithUnit()}/{cost.CurrencyValue}",
-        _ => $"{cost.CurrencyValue}",
-    });
+    [Set]
+    private readonly List<IconInfo> _iconInfos = [];
+
+    public void Refresh(IShopCostData cost) =>
+        Refresh(
+            cost.CurrencyTypeEnum,
+            cost.CurrencyTypeEnum switch
+            {
+                ECurrencyType.Free => LocaleKey.SHOP_PRICE_FREE.Locale(),
+                ECurrencyType.Key_Diamond or ECurrencyType.Key_Platinum or ECurrencyType.Key_Legendary or ECurrencyType.Key_Cosmic =>
+                    $"{CurrencyManager.GetCurrencyAmount(cost.CurrencyTypeEnum).ToStringWithUnit()}/{cost.CurrencyValue}",
+                _ => $"{cost.CurrencyValue}",
+            }
+        );
 
     public void Refresh(ECurrencyType currency, string price)
     {
@@ -36,12 +46,18 @@ public sealed partial class ShopFirstPurchaseView : UIBase
 {
     private sealed class IconInfo
     {
-        [Set] public EShopFirstPurchaseCategory FirstPurchaseTypeEnum;
-        [Set] public Image IconImage = null!;
-        [Set] public Label? TMP_Amount = null;
+        [Set]
+        public EShopFirstPurchaseCategory FirstPurchaseTypeEnum;
+
+        [Set]
+        public Image IconImage = null!;
+
+        [Set]
+        public Label? TMP_Amount = null;
     }
 
-    [Set] private readonly List<IconInfo> _iconInfos = [];
+    [Set]
+    private readonly List<IconInfo> _iconInfos = [];
 
     public void Refresh(EShopFirstPurchaseCategory category, int amount)
     {
@@ -56,8 +72,11 @@ public sealed partial class ShopFirstPurchaseView : UIBase
 /// <summary>The title above some products. Those of the week and month say how long they stay.</summary>
 public sealed partial class ShopProductCategoryNameView : UIBase
 {
-    [Set] private readonly RectTransform _rtfSelf = null!;
-    [Set] private readonly Animator? _titleAnimator = null;
+    [Set]
+    private readonly RectTransform _rtfSelf = null!;
+
+    [Set]
+    private readonly Animator? _titleAnimator = null;
 
     private EShopCategory _category;
     private TimerToken? _countdown;
@@ -75,6 +94,7 @@ public sealed partial class ShopProductCategoryNameView : UIBase
     public void OnEndBubbleIntro() => _titleAnimator.Alive()?.Enabled = false;
 
     protected override void OnEnable() => CountDown();
+
     protected override void OnDisable() => GlobalTimer.Unsubscribe(_countdown);
 
     private void CountDown()
@@ -84,7 +104,10 @@ public sealed partial class ShopProductCategoryNameView : UIBase
             return;
         var now = DateTimeHelper.UtcNow;
         if (_category is EShopCategory.IAP_Weekly_Offer or EShopCategory.IAP_Monthly_Offer)
-            _countdown = GlobalTimer.Subscribe(_category == EShopCategory.IAP_Weekly_Offer ? ShopPeriod.GetNextWeek(now) : ShopPeriod.GetNextMonth(now),
-                left => text.Text = left.GetFormattedTime(), CountDown);
+            _countdown = GlobalTimer.Subscribe(
+                _category == EShopCategory.IAP_Weekly_Offer ? ShopPeriod.GetNextWeek(now) : ShopPeriod.GetNextMonth(now),
+                left => text.Text = left.GetFormattedTime(),
+                CountDown
+            );
     }
 }

@@ -5,12 +5,14 @@ namespace Tallgrove.Commerce;
 /// <summary>A pack of the week or of the month: for money, for a video, or for nothing. The whole card is its button.</summary>
 public sealed partial class ShopProductView_TimelyPackage : ShopProductView
 {
-    private const float GAP = 5, GAP_OF_TWO = 10;
+    private const float GAP = 5;
+    private const float GAP_OF_TWO = 10;
 
     private static readonly Colour _colorPurchaseCountWeekly = new(16 / 255f, 46 / 255f, 113 / 255f);
     private static readonly Colour _colorPurchaseCountMonthly = new(67 / 255f, 3 / 255f, 105 / 255f);
 
-    [Set] private readonly RVCostView _rvCostView = null!;
+    [Set]
+    private readonly RVCostView _rvCostView = null!;
 
     private IShopCostData? _costData;
 
@@ -19,7 +21,11 @@ public sealed partial class ShopProductView_TimelyPackage : ShopProductView
         _costData = Product?.Costs.FirstOrDefault(static cost => cost.IsReady()) ?? Product?.Costs.LastOrDefault();
         if (_costData is not { } cost)
             return false;
-        var (isMonthly, isReady, currency) = (Product!.ShopCategoryEnum == EShopCategory.IAP_Monthly_Offer, cost.IsReady(), cost.CurrencyTypeEnum);
+        var (isMonthly, isReady, currency) = (
+            Product!.ShopCategoryEnum == EShopCategory.IAP_Monthly_Offer,
+            cost.IsReady(),
+            cost.CurrencyTypeEnum
+        );
         var isVideo = currency == ECurrencyType.Ads;
         TMP_Name.Text = Product.LocalizedProductName;
         IMG_BGWeekly.Object.SetActive(!isMonthly);
@@ -39,7 +45,10 @@ public sealed partial class ShopProductView_TimelyPackage : ShopProductView
         if (GO_GuideHand.ActiveSelf)
             Object.SetAsLastSibling(); // above its neighbours
         if (!isReady)
-            CountDown(cost.GetEndOfCooltime(), left => TMP_RemainTime.Text = LocaleKey.SHOP_TIMELY_REMAIN_TIME.Locale(left.GetFormattedTime()));
+            CountDown(
+                cost.GetEndOfCooltime(),
+                left => TMP_RemainTime.Text = LocaleKey.SHOP_TIMELY_REMAIN_TIME.Locale(left.GetFormattedTime())
+            );
         DrawItems(isMonthly);
         return true;
     }

@@ -13,7 +13,9 @@ public sealed partial class ShopManager
     private float? _closeRVLastShowTime;
     private bool _hasBoughtInShop;
 
-    private bool CanShowCloseRV => !_hasBoughtInShop && RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_ON, 0) != 0
+    private bool CanShowCloseRV =>
+        !_hasBoughtInShop
+        && RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_ON, 0) != 0
         && (RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_SS_LIMIT, 0) is var limit && limit == 0 || _saveData.CloseRVCount < limit)
         && !(Time.Now - _closeRVLastShowTime < RemoteConfigCacher.GetFloat(RemoteConfig.AB_SP_CL_RV_COOLTIME, 0));
 
@@ -25,18 +27,30 @@ public sealed partial class ShopManager
 
     private static List<RewardInfo> GetCloseRVRewards()
     {
-        var groups = (StageHelper.IsAtLeastChapter(CLOSE_RV_CHAPTER_2) ? RemoteConfig.AB_SP_CL_RV_GROUP2 : RemoteConfig.AB_SP_CL_RV_GROUP1).GetRemoteConfigValue();
+        var groups = (
+            StageHelper.IsAtLeastChapter(CLOSE_RV_CHAPTER_2) ? RemoteConfig.AB_SP_CL_RV_GROUP2 : RemoteConfig.AB_SP_CL_RV_GROUP1
+        ).GetRemoteConfigValue();
         var (level, percent) = (UserManager.LevelData.CurrLevel, (int)MathF.Ceiling(UserManager.LevelData.Percent * PERCENT));
         return
         [
-            .. groups.Split(';').Select(group => StaticsShopCloseRV.GetNearDef(group.IntValue(), level, percent)).OfType<CurrencyDynamicAmountDef>()
-                .Select(static def => new RewardInfo(ERewardType.Currency, (int)def.CurrencyType, def.Amount)).Take(2),
+            .. groups
+                .Split(';')
+                .Select(group => StaticsShopCloseRV.GetNearDef(group.IntValue(), level, percent))
+                .OfType<CurrencyDynamicAmountDef>()
+                .Select(static def => new RewardInfo(ERewardType.Currency, (int)def.CurrencyType, def.Amount))
+                .Take(2),
         ];
     }
 
     private void ShowCloseRV(List<RewardInfo> rewards)
     {
-        if (_shopCloseRVPopup is null && !PopupManager.TryCreatePopup(new ShopCloseRVPopup.PopupContext { OnSelectShopCloseRVData = OnSelectShopCloseRVData }, out _shopCloseRVPopup))
+        if (
+            _shopCloseRVPopup is null
+            && !PopupManager.TryCreatePopup(
+                new ShopCloseRVPopup.PopupContext { OnSelectShopCloseRVData = OnSelectShopCloseRVData },
+                out _shopCloseRVPopup
+            )
+        )
             return;
         (_shopCloseRVPopup.Data.Rewards, _shopCloseRVPopup.Data.Chapter) = (rewards, StageHelper.GetMaxChapter());
         _shopCloseRVPopup.Show();
@@ -47,13 +61,19 @@ public sealed partial class ShopManager
     }
 
     private static void OnSelectShopCloseRVData(RewardInfo reward) =>
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ShopCloseRV, video => PayForVideo(reward, ERewardedPlacement.ShopCloseRV, video), waits: true);
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.ShopCloseRV,
+            video => PayForVideo(reward, ERewardedPlacement.ShopCloseRV, video),
+            waits: true
+        );
 
     /// <summary>It is on the disk before it is shown.</summary>
     internal static void PayForVideo(RewardInfo reward, ERewardedPlacement placement, Ad.Result video)
     {
         var receipt = RewardReceipt.ForSource($"{EEarnLocationType.ads}", $"{placement}", video.OperationId, null);
-        SaveDataManager.SaveTogether(() => RewardManager.Apply(reward, EEarnLocationType.ads, $"{placement}", receipt, showAllyPopup: false));
+        SaveDataManager.SaveTogether(() =>
+            RewardManager.Apply(reward, EEarnLocationType.ads, $"{placement}", receipt, showAllyPopup: false)
+        );
         video.RecordRewards(receipt);
         receipt.SendEvent_RewardClaim();
         SendEarnAnalytics(EEarnLocationType.ads, $"{placement}", [reward]);

@@ -13,7 +13,9 @@ public static class QuillonKeys
     /// <summary>Without its last part: variants of a product share it.</summary>
     public static string ProcessKey(string? sku) => sku?.LastIndexOf('_') is > 0 and var end ? sku[..end] : sku ?? "";
 
-    private static readonly System.Buffers.SearchValues<char> s_allowed = System.Buffers.SearchValues.Create("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_");
+    private static readonly System.Buffers.SearchValues<char> s_allowed = System.Buffers.SearchValues.Create(
+        "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_"
+    );
 }
 
 /// <summary>
@@ -22,7 +24,10 @@ public static class QuillonKeys
 /// </summary>
 public sealed class QuillonManager : ManagerBase<QuillonManager>
 {
-    private const string NEW_SKU_DEACTIVATED_SENTINEL = "deactivated", KEY_VALUE = "value", KEY_OLD_SKU = "oldSku", KEY_NEW_SKU = "newSku";
+    private const string NEW_SKU_DEACTIVATED_SENTINEL = "deactivated";
+    private const string KEY_VALUE = "value";
+    private const string KEY_OLD_SKU = "oldSku";
+    private const string KEY_NEW_SKU = "newSku";
 
     private readonly Dictionary<string, RemoteConfigMapping> _mappingByProcessedOld = [];
     private QuillonSaveData _saveData = null!;
@@ -37,7 +42,9 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
     public static bool TryGetNewSku(string? lookupSku, bool useHold, out string newSku, out string oldSku)
     {
         (newSku, oldSku) = ("", "");
-        return !string.IsNullOrEmpty(lookupSku) && Instance is { } manager && manager.OnTryGetNewSku(lookupSku, useHold, out newSku, out oldSku);
+        return !string.IsNullOrEmpty(lookupSku)
+            && Instance is { } manager
+            && manager.OnTryGetNewSku(lookupSku, useHold, out newSku, out oldSku);
     }
 
     /// <summary>The offer is over, or bought.</summary>
@@ -50,17 +57,22 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
     }
 
     /// <summary>All that replace something now.</summary>
-    internal static IReadOnlyCollection<RemoteConfigMapping> Mappings => Existing?._mappingByProcessedOld.Values ?? (IReadOnlyCollection<RemoteConfigMapping>)[];
+    internal static IReadOnlyCollection<RemoteConfigMapping> Mappings =>
+        Existing?._mappingByProcessedOld.Values ?? (IReadOnlyCollection<RemoteConfigMapping>)[];
 
     /// <summary>Again after each change of the remote configuration.</summary>
     public static void BuildCache() => Instance?.OnBuildCache();
 
-    public static bool TryReadRemoteConfigJson(string remoteConfigKey, out string json) => (json = DataBase.GetRemoteConfigValue(remoteConfigKey) ?? remoteConfigKey.GetRemoteConfigValue()).Length > 0;
+    public static bool TryReadRemoteConfigJson(string remoteConfigKey, out string json) =>
+        (json = DataBase.GetRemoteConfigValue(remoteConfigKey) ?? remoteConfigKey.GetRemoteConfigValue()).Length > 0;
 
-    public static string ToWrappedJson(IReadOnlyList<(string? Old, string? New)>? pairs) => new JsonObject
-    {
-        [KEY_VALUE] = new JsonArray([.. (pairs ?? []).Select(static pair => new JsonObject { [KEY_OLD_SKU] = pair.Old ?? "", [KEY_NEW_SKU] = pair.New ?? "" })]),
-    }.ToJsonString();
+    public static string ToWrappedJson(IReadOnlyList<(string? Old, string? New)>? pairs) =>
+        new JsonObject
+        {
+            [KEY_VALUE] = new JsonArray([
+                .. (pairs ?? []).Select(static pair => new JsonObject { [KEY_OLD_SKU] = pair.Old ?? "", [KEY_NEW_SKU] = pair.New ?? "" }),
+            ]),
+        }.ToJsonString();
 
     public static string MergeWrappedJson(string? existingJson, string oldSku, string newSku)
     {
@@ -85,8 +97,8 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
     {
         _mappingByProcessedOld.Clear();
         foreach (var (key, value) in DataBase.GetRemoteConfigs())
-            foreach (var pair in QuillonKeys.IsQuillonRemoteConfigKey(key) ? CollectPairsFromRaw(value) : [])
-                _mappingByProcessedOld.TryAdd(pair.ProcessedKey, pair);
+        foreach (var pair in QuillonKeys.IsQuillonRemoteConfigKey(key) ? CollectPairsFromRaw(value) : [])
+            _mappingByProcessedOld.TryAdd(pair.ProcessedKey, pair);
     }
 
     private static IReadOnlyList<RemoteConfigMapping> CollectPairsFromRaw(string? raw)
@@ -99,9 +111,9 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
             return
             [
                 .. from pair in (root as JsonArray ?? root.Array(KEY_VALUE)).OfType<JsonObject>()
-                   let old = pair.Text(KEY_OLD_SKU)
-                   where old.Length > 0
-                   select new RemoteConfigMapping(old, NormalizeNewSku(pair.Text(KEY_NEW_SKU)), QuillonKeys.ProcessKey(old)),
+                let old = pair.Text(KEY_OLD_SKU)
+                where old.Length > 0
+                select new RemoteConfigMapping(old, NormalizeNewSku(pair.Text(KEY_NEW_SKU)), QuillonKeys.ProcessKey(old)),
             ];
         }
         catch (Exception error) when (error is JsonException or ArgumentException) // the latter for a member that stands twice

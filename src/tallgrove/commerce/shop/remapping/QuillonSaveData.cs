@@ -5,7 +5,8 @@ namespace Tallgrove.Commerce;
 /// <summary>What a product of the store has been replaced with, for as long as an offer lasts.</summary>
 public sealed class QuillonHoldSegment : SaveSegment
 {
-    private const string KEY_OLD_SKU = "qln_os", KEY_NEW_SKU = "qln_ns";
+    private const string KEY_OLD_SKU = "qln_os";
+    private const string KEY_NEW_SKU = "qln_ns";
 
     public string OldSku { get; private set; } = "";
 
@@ -13,9 +14,11 @@ public sealed class QuillonHoldSegment : SaveSegment
     public string NewSku { get; private set; } = "";
 
     public QuillonHoldSegment(string? oldSku, string? newSku) => (OldSku, NewSku) = (oldSku ?? "", newSku ?? "");
+
     public QuillonHoldSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() => new JsonObject { [KEY_OLD_SKU] = OldSku, [KEY_NEW_SKU] = NewSku };
+
     public override void Load(JsonNode? node) => (OldSku, NewSku) = (node.Text(KEY_OLD_SKU), node.Text(KEY_NEW_SKU));
 }
 
@@ -49,7 +52,9 @@ public sealed class QuillonSaveData : SaveDataBase
     protected override void OnSave(JsonObject node)
     {
         if (_holdsByProcessedSku.Count > 0)
-            node[KEY_HOLDS] = new JsonObject(_holdsByProcessedSku.Select(static hold => KeyValuePair.Create(hold.Key, (JsonNode?)hold.Value.Save())));
+            node[KEY_HOLDS] = new JsonObject(
+                _holdsByProcessedSku.Select(static hold => KeyValuePair.Create(hold.Key, (JsonNode?)hold.Value.Save()))
+            );
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)

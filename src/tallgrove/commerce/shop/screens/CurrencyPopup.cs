@@ -1,11 +1,20 @@
 namespace Tallgrove.Commerce;
 
 /// <summary>Something is missing: one product that covers it, and beside it a video, if that is enough.</summary>
-public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopupView, PopupViewEmptyContext, CurrencyPopupView.EEventType, CurrencyPopup.PopupData>, IAutoPlayable
+public class CurrencyPopup
+    : PopupBase<
+        CurrencyPopup.PopupContext,
+        CurrencyPopupView,
+        PopupViewEmptyContext,
+        CurrencyPopupView.EEventType,
+        CurrencyPopup.PopupData
+    >,
+        IAutoPlayable
 {
     private const float TOAST_SECONDS = 2;
 
-    private int _rvRewardAmount, _showVersion;
+    private int _rvRewardAmount;
+    private int _showVersion;
     private bool _isPlayingRV;
 
     public sealed class PopupContext : PopupContextBase;
@@ -19,14 +28,18 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         /// <summary>All that is needed, with what is there.</summary>
         public int RequiredAmount { get; set; }
 
-        public void Clear() => (ProductIDs, Location, Currency, RequiredAmount) = ([], EShopPurchaseLocation.None, ECurrencyType.Unknown, 0);
+        public void Clear() =>
+            (ProductIDs, Location, Currency, RequiredAmount) = ([], EShopPurchaseLocation.None, ECurrencyType.Unknown, 0);
     }
 
     protected override string ViewPrefabPath => "Shop/CurrencyPopupView";
     protected override string[] AutoPlayButtons => ["BTN_NoThanks"];
 
     /// <summary>One video pays all that is missing, and can be seen now.</summary>
-    private bool CanShowRV => Data.RequiredAmount - CurrencyManager.GetCurrencyAmount(Data.Currency) is > 0 and var missing && missing <= _rvRewardAmount && AdsHelper.RewardedVideo.IsAdReady;
+    private bool CanShowRV =>
+        Data.RequiredAmount - CurrencyManager.GetCurrencyAmount(Data.Currency) is > 0 and var missing
+        && missing <= _rvRewardAmount
+        && AdsHelper.RewardedVideo.IsAdReady;
 
     /// <returns>False: nobody sells any of it, or something is being offered already.</returns>
     public bool TryShow(EShopPurchaseLocation location, List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing, Action? onHide)
@@ -44,8 +57,16 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
     }
 
     /// <summary>What a video would bring.</summary>
-    private static int GetRVAmount(ECurrencyType currency) => StaticsAdSupplyCurrency.GetDataByCurrency(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
-        UserManager.LevelData.CurrLevel, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), currency)?.GetRandomAmount() ?? 0;
+    private static int GetRVAmount(ECurrencyType currency) =>
+        StaticsAdSupplyCurrency
+            .GetDataByCurrency(
+                RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
+                UserManager.LevelData.CurrLevel,
+                (int)MathF.Ceiling(UserManager.LevelData.Percent * 100),
+                currency
+            )
+            ?.GetRandomAmount()
+        ?? 0;
 
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
@@ -63,14 +84,20 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
     private void Explain()
     {
         var missing = Data.RequiredAmount - CurrencyManager.GetCurrencyAmount(Data.Currency);
-        View.Explain(missing, isPart: missing > Data.ProductIDs.Sum(id => ShopManager.GetProduct(id) is { } product ? ShopManager.GetAmount(product, Data.Currency) : 0));
+        View.Explain(
+            missing,
+            isPart: missing
+                > Data.ProductIDs.Sum(id => ShopManager.GetProduct(id) is { } product ? ShopManager.GetAmount(product, Data.Currency) : 0)
+        );
     }
 
     /// <summary>Friends go on carrying meat home meanwhile.</summary>
     private void OnChangeBalance(ECurrencyType currency, int balance) => Explain();
 
     protected override void OnPrepareAppear(bool skipAnim) => CurrencyManager.AddOnChangeListener(Data.Currency, OnChangeBalance);
+
     protected override void OnPrepareDisappear(bool skipAnim) => CurrencyManager.RemoveOnChangeListener(Data.Currency, OnChangeBalance);
+
     protected override void OnRelease() => CurrencyManager.RemoveOnChangeListener(Data.Currency, OnChangeBalance);
 
     protected override void OnHide(bool skipAnim)
@@ -104,13 +131,16 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         var (reward, version) = (new RewardInfo(ERewardType.Currency, (int)Data.Currency, _rvRewardAmount), _showVersion);
         _isPlayingRV = true;
         View.SetInputEnabled(false);
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.CurrencyRefillRV, result =>
-        {
-            if (result.Success) // perhaps the page has been closed meanwhile
-                ShopManager.PayForVideo(reward, ERewardedPlacement.CurrencyRefillRV, result);
-            if (version == _showVersion)
-                OnEndedRV(result.Success);
-        });
+        AdsHelper.RewardedVideo.ShowWithResult(
+            ERewardedPlacement.CurrencyRefillRV,
+            result =>
+            {
+                if (result.Success) // perhaps the page has been closed meanwhile
+                    ShopManager.PayForVideo(reward, ERewardedPlacement.CurrencyRefillRV, result);
+                if (version == _showVersion)
+                    OnEndedRV(result.Success);
+            }
+        );
     }
 
     private void OnEndedRV(bool isSeen)
@@ -132,11 +162,19 @@ public sealed class CurrencySetPopup : CurrencyPopup;
 
 public sealed partial class CurrencyPopupView : PopupViewBase<PopupViewEmptyContext, CurrencyPopupView.EEventType>
 {
-    public enum EEventType { Close = 0 }
+    public enum EEventType
+    {
+        Close = 0,
+    }
 
-    [Set] private readonly TransitionAnim_Animator _transitionAnim = null!;
-    [Set] private readonly CanvasGroup _productInputGroup = null!;
-    [Set] private readonly List<CurrencyHUD> _hudList = [];
+    [Set]
+    private readonly TransitionAnim_Animator _transitionAnim = null!;
+
+    [Set]
+    private readonly CanvasGroup _productInputGroup = null!;
+
+    [Set]
+    private readonly List<CurrencyHUD> _hudList = [];
 
     private ExternalShopCategoryView? _shopCategoryView;
 
@@ -157,8 +195,12 @@ public sealed partial class CurrencyPopupView : PopupViewBase<PopupViewEmptyCont
     }
 
     /// <param name="isPart">Not even the largest product covers it.</param>
-    public void Explain(int missing, bool isPart) => LocaleHelper.Localize(TMP_Desc, isPart ? LocaleKey.NOT_ENOUGH_PART : LocaleKey.NOT_ENOUGH_DESC, missing.ToStringWithUnit());
+    public void Explain(int missing, bool isPart) =>
+        LocaleHelper.Localize(TMP_Desc, isPart ? LocaleKey.NOT_ENOUGH_PART : LocaleKey.NOT_ENOUGH_DESC, missing.ToStringWithUnit());
+
     public void SetRVReward(int amount, Action onClick) => _shopCategoryView.Alive()?.SetRVReward(amount, onClick);
+
     public void SetInputEnabled(bool isEnabled) => (_productInputGroup.Interactable, BTN_NoThanks.Interactable) = (isEnabled, isEnabled);
+
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Close);
 }

@@ -8,8 +8,11 @@ public sealed partial class ExternalShopCategoryView : UIBase
     private const string VIEW_RESOURCE_PATH = "Shop/ExternalShopCategoryView";
     private const int MAX_VIEW_COUNT = 3;
 
-    [Set] private readonly RectTransform _rtfSelf = null!;
-    [Set] private readonly Vector2 _padding = new(10);
+    [Set]
+    private readonly RectTransform _rtfSelf = null!;
+
+    [Set]
+    private readonly Vector2 _padding = new(10);
 
     private readonly List<ShopProductView> _views = [];
     private ShopProductView_MeatAndAmber_External? _rvView;
@@ -18,22 +21,38 @@ public sealed partial class ExternalShopCategoryView : UIBase
     /// <param name="products">All of one category.</param>
     /// <param name="onBought">Hears of each try.</param>
     /// <returns>None: nobody sells any of them now.</returns>
-    public static ExternalShopCategoryView? Make(IReadOnlyList<IShopProduct> products, SceneObject parent, EShopPurchaseLocation location,
-        Action<bool>? onBought = null, Action<RectTransform, IShopProductItem>? onShowTooltip = null)
+    public static ExternalShopCategoryView? Make(
+        IReadOnlyList<IShopProduct> products,
+        SceneObject parent,
+        EShopPurchaseLocation location,
+        Action<bool>? onBought = null,
+        Action<RectTransform, IShopProductItem>? onShowTooltip = null
+    )
     {
         if (products.Count == 0 || Assets.Load<ExternalShopCategoryView>(VIEW_RESOURCE_PATH) is not { } template)
             return null;
         var strip = Templates.Copy(template, parent);
-        if (strip.TryInit(products, new ShopProductViewContext(location, Buy) { OnShowTooltip = onShowTooltip, OnChangeViewActiveState = strip.Arrange }))
+        if (
+            strip.TryInit(
+                products,
+                new ShopProductViewContext(location, Buy) { OnShowTooltip = onShowTooltip, OnChangeViewActiveState = strip.Arrange }
+            )
+        )
             return strip;
         strip.Object.Destroy();
         return null;
 
-        void Buy(IShopProduct product, IShopCostData cost, EShopPurchaseLocation from, Action<bool> done) => ShopManager.TryBuyByProduct(product, cost, from, isBought =>
-        {
-            onBought?.Invoke(isBought);
-            done(isBought);
-        });
+        void Buy(IShopProduct product, IShopCostData cost, EShopPurchaseLocation from, Action<bool> done) =>
+            ShopManager.TryBuyByProduct(
+                product,
+                cost,
+                from,
+                isBought =>
+                {
+                    onBought?.Invoke(isBought);
+                    done(isBought);
+                }
+            );
     }
 
     public void Refresh()
@@ -49,7 +68,10 @@ public sealed partial class ExternalShopCategoryView : UIBase
     {
         if (amount > 0 && _views.Count == 1)
         {
-            if (!_rvView.Exists() && Assets.Load<ShopProductView_MeatAndAmber_External>("Shop/ShopProductView_MeatAndAmber_External") is { } template)
+            if (
+                !_rvView.Exists()
+                && Assets.Load<ShopProductView_MeatAndAmber_External>("Shop/ShopProductView_MeatAndAmber_External") is { } template
+            )
                 _rvView = Templates.Copy(template, Object);
             _rvView.Alive()?.InitRV(_thumbnail, amount, onClick);
         }
@@ -62,7 +84,14 @@ public sealed partial class ExternalShopCategoryView : UIBase
     {
         _thumbnail = products[0].ProductThumbnail;
         if (ShopCardKind.All.TryGetValue(products[0].ShopCategoryEnum, out var kind))
-            _views.AddRange(kind.Make([.. products.Where(static product => product.GetCostGroupData(0)?.CurrencyTypeEnum != ECurrencyType.Free)], context, Object).Take(MAX_VIEW_COUNT));
+            _views.AddRange(
+                kind.Make(
+                        [.. products.Where(static product => product.GetCostGroupData(0)?.CurrencyTypeEnum != ECurrencyType.Free)],
+                        context,
+                        Object
+                    )
+                    .Take(MAX_VIEW_COUNT)
+            );
         Arrange();
         return _views.Exists(static view => view.IsActive);
     }

@@ -7,16 +7,23 @@ public sealed partial class ShopDevView : UIBase
 {
     private const float HEAD = 100;
 
-    [Set] private readonly RectTransform _rtfSelf = null!;
-    [Set] private readonly ShopDevProductView _productView = null!;
+    [Set]
+    private readonly RectTransform _rtfSelf = null!;
+
+    [Set]
+    private readonly ShopDevProductView _productView = null!;
 
     private Rows<ShopDevProductView>? _rows;
 
     public void Init(ShopProductViewContext context)
     {
         _rows = new Rows<ShopDevProductView>(_productView, RTF_Rows.Object);
-        _rows.Show(Enum.GetValues<EShopCategory>().SelectMany(ShopManager.GetFilteredProducts).Where(static product => product.GetCostGroupData(0)?.IapProduct is not null),
-            (row, product) => row.Init(product, context));
+        _rows.Show(
+            Enum.GetValues<EShopCategory>()
+                .SelectMany(ShopManager.GetFilteredProducts)
+                .Where(static product => product.GetCostGroupData(0)?.IapProduct is not null),
+            (row, product) => row.Init(product, context)
+        );
     }
 
     /// <returns>How high it is.</returns>

@@ -1,7 +1,15 @@
 namespace Tallgrove.Commerce;
 
 /// <summary>The shop: four tabs of products. The field goes on behind it.</summary>
-public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMainPopupView, PopupViewEmptyContext, ShopMainPopupView.EEventType, ShopMainPopup.PopupData>, IAutoPlayable
+public sealed class ShopMainPopup
+    : PopupBase<
+        ShopMainPopup.PopupContext,
+        ShopMainPopupView,
+        PopupViewEmptyContext,
+        ShopMainPopupView.EEventType,
+        ShopMainPopup.PopupData
+    >,
+        IAutoPlayable
 {
     private const ETabContentType DEFAULT_TAB = ETabContentType.Shop_SpecialPackage;
 
@@ -55,7 +63,12 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
 
     /// <summary>An event sells something, too.</summary>
     /// <param name="viewPath">None: the category's own cards.</param>
-    public void AddProductView(EShopCategory category, IReadOnlyList<IShopProduct> products, DateTime endOfExposeTime, string? viewPath = null)
+    public void AddProductView(
+        EShopCategory category,
+        IReadOnlyList<IShopProduct> products,
+        DateTime endOfExposeTime,
+        string? viewPath = null
+    )
     {
         if (HasHierarchy)
             View.AddProductView(category, products, endOfExposeTime, viewPath);
@@ -81,11 +94,18 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
     protected override void OnInit()
     {
         foreach (var (tab, _) in ShopHelper.Tabs)
-            TabViewManager.RegisterTabContext(tab, onDone =>
-            {
-                ShowTab(tab);
-                onDone();
-            }, HideView, () => CheckActiveTab(tab), () => ShopManager.CheckRedDot(tab), () => CheckShowGuideHand(tab));
+            TabViewManager.RegisterTabContext(
+                tab,
+                onDone =>
+                {
+                    ShowTab(tab);
+                    onDone();
+                },
+                HideView,
+                () => CheckActiveTab(tab),
+                () => ShopManager.CheckRedDot(tab),
+                () => CheckShowGuideHand(tab)
+            );
     }
 
     protected override void OnRelease()
@@ -96,21 +116,29 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
 
     public override bool TryRefresh()
     {
-        View.Build(new ShopProductViewContext(EShopPurchaseLocation.Shop, Context.OnTryBuy)
-        {
-            OnShowTooltip = View.ShowTooltip, OnChangeViewActiveState = View.ArrangeSoon,
-        }, () => _tabViewHandler?.RefreshRedDot(DEFAULT_TAB));
+        View.Build(
+            new ShopProductViewContext(EShopPurchaseLocation.Shop, Context.OnTryBuy)
+            {
+                OnShowTooltip = View.ShowTooltip,
+                OnChangeViewActiveState = View.ArrangeSoon,
+            },
+            () => _tabViewHandler?.RefreshRedDot(DEFAULT_TAB)
+        );
         ShopManager.ShowEventProducts();
         View.Refresh();
         return true;
     }
 
-    protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Shop_Gacha, sortingOrder);
+    protected override void OnSetupCanvas(int sortingOrder) =>
+        _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Shop_Gacha, sortingOrder);
 
     /// <summary>The wanted tab, or the last one; while that is closed, the first that is open.</summary>
     protected override void OnPrepareAppear(bool skipAnim)
     {
-        var wanted = Data.ScrollCategory != EShopCategory.Unknown ? ShopHelper.GetTabType(Data.ScrollCategory) : CheckActiveTab(_cachedTab) ? _cachedTab : DEFAULT_TAB;
+        var wanted =
+            Data.ScrollCategory != EShopCategory.Unknown ? ShopHelper.GetTabType(Data.ScrollCategory)
+            : CheckActiveTab(_cachedTab) ? _cachedTab
+            : DEFAULT_TAB;
         foreach (var tab in (IEnumerable<ETabContentType>)[wanted, .. ShopHelper.Tabs.Select(static tab => tab.Type)])
             if (CheckActiveTab(tab))
             {

@@ -5,20 +5,54 @@ namespace Tallgrove.Commerce;
 /// <summary>A page for each tab, with a block for each category. All of them are made once, a few in each frame.</summary>
 public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyContext, ShopMainPopupView.EEventType>, IClickable
 {
-    public enum EEventType { Close = 0 }
+    public enum EEventType
+    {
+        Close = 0,
+    }
 
-    private const float FIXED_SCROLL_OFFSET = -330, JUMP_DISTANCE = 5;
+    private const float FIXED_SCROLL_OFFSET = -330;
+    private const float JUMP_DISTANCE = 5;
 
-    [Set] private readonly RewardTooltip _tooltip = null!;
-    [Set] private readonly ShopProductCategoryContentsView _contentsView = null!;
-    [Set] private readonly List<float> _beginPosYByTabType = [], _contentsPaddingByTabType = [];
-    [Set] private readonly float _bottomPadding = 50, _showDirectingDuration = 0.25f, _scrollTime = 0.25f;
-    [Set] private readonly List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private readonly List<CanvasGroup> _canvasGroups = [];
-    [Set] private readonly List<CurrencyHUD> _hudList = [];
-    [Set] private readonly Curve _curveShowDirecting = new(new(0, 0), new(1, 1)), _scrollCurve = new(new(0, 0), new(1, 1));
+    [Set]
+    private readonly RewardTooltip _tooltip = null!;
 
-    private readonly List<ShopProductCategoryContentsView>[] _contentsViewsByTabType = [.. ShopHelper.Tabs.Select(static _ => new List<ShopProductCategoryContentsView>())];
+    [Set]
+    private readonly ShopProductCategoryContentsView _contentsView = null!;
+
+    [Set]
+    private readonly List<float> _beginPosYByTabType = [];
+
+    [Set]
+    private readonly List<float> _contentsPaddingByTabType = [];
+
+    [Set]
+    private readonly float _bottomPadding = 50;
+
+    [Set]
+    private readonly float _showDirectingDuration = 0.25f;
+
+    [Set]
+    private readonly float _scrollTime = 0.25f;
+
+    [Set]
+    private readonly List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private readonly List<CanvasGroup> _canvasGroups = [];
+
+    [Set]
+    private readonly List<CurrencyHUD> _hudList = [];
+
+    [Set]
+    private readonly Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private readonly Curve _scrollCurve = new(new(0, 0), new(1, 1));
+
+    private readonly List<ShopProductCategoryContentsView>[] _contentsViewsByTabType =
+    [
+        .. ShopHelper.Tabs.Select(static _ => new List<ShopProductCategoryContentsView>()),
+    ];
     private ShopProductViewContext? _context;
     private Action? _onFirstShowSeen;
     private ShopDevView? _devView;
@@ -44,8 +78,11 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
             return;
         (_context, _onFirstShowSeen) = (context, onFirstShowSeen);
         foreach (var category in StaticsShopProductCategory.GetAllSortedByOrder())
-            if (!ShopManager.IsReservedForEvents(category.Category) && ShopManager.GetFilteredProducts(category.Category) is var products
-                && (products.Count > 0 || category.Category == EShopCategory.NoAdsDesc)) // which only explains
+            if (
+                !ShopManager.IsReservedForEvents(category.Category)
+                && ShopManager.GetFilteredProducts(category.Category) is var products
+                && (products.Count > 0 || category.Category == EShopCategory.NoAdsDesc)
+            ) // which only explains
                 AddProductView(category.Category, products, default, null);
         if (RemoteConfig.SHOP_PRODUCT_EXPOSE_ALL.RemoteConfigAsInt() == 1 && Assets.Load<ShopDevView>("Shop/ShopDevView") is { } template)
         {
@@ -84,8 +121,8 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     public void Refresh()
     {
         foreach (var blocks in _contentsViewsByTabType)
-            foreach (var block in blocks)
-                block.Refresh();
+        foreach (var block in blocks)
+            block.Refresh();
         Arrange();
     }
 
@@ -150,7 +187,8 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         set => LIST_RTF_Content[_currentTab].AnchoredPosition = LIST_RTF_Content[_currentTab].AnchoredPosition with { Y = value };
     }
 
-    public bool IsProductVisible(EShopCategory category, int productId) => Find(category).Exists(out var block) && block.Cards.Any(card => card.IsActive && card.ContainsProductId(productId));
+    public bool IsProductVisible(EShopCategory category, int productId) =>
+        Find(category).Exists(out var block) && block.Cards.Any(card => card.IsActive && card.ContainsProductId(productId));
 
     /// <param name="productId">One that has no card: the category.</param>
     public void ScrollTo(EShopCategory category, int productId, bool immediately)
@@ -164,7 +202,11 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
             y += found.Object.Rect!.AnchoredPosition.Y;
             (found as ShopPackStripView).Alive()?.ShowProduct(productId);
         }
-        var target = Math.Clamp(FIXED_SCROLL_OFFSET - y, 0, Math.Max(0, LIST_RTF_Content[_currentTab].Height - LIST_SR_View[_currentTab].Viewport!.Height));
+        var target = Math.Clamp(
+            FIXED_SCROLL_OFFSET - y,
+            0,
+            Math.Max(0, LIST_RTF_Content[_currentTab].Height - LIST_SR_View[_currentTab].Viewport!.Height)
+        );
         _coScrollTo?.Stop();
         if (immediately || Math.Abs(target - Offset) < JUMP_DISTANCE)
             Offset = target;
@@ -188,7 +230,8 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     }
 
     /// <summary>Something new waits there, or something free.</summary>
-    public bool HasNew(ETabContentType tab) => _contentsViewsByTabType[IndexOf(tab)].Exists(static block => block.IsFirstShowByAddNewProduct);
+    public bool HasNew(ETabContentType tab) =>
+        _contentsViewsByTabType[IndexOf(tab)].Exists(static block => block.IsFirstShowByAddNewProduct);
 
     /// <summary>What was new has been seen once it was in view.</summary>
     private void OnScrollRectValueChanged()
@@ -196,21 +239,27 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         HideTooltip();
         var hasSeen = false;
         foreach (var block in _contentsViewsByTabType[_currentTab])
-            foreach (var card in block.Cards)
-                if (card.IsActive && card.IsFirstShowByAddNewProduct && UIHelper.IsVisibleInViewport(card.Object.Rect, LIST_SR_View[_currentTab].Viewport))
-                {
-                    card.SetSeen();
-                    hasSeen |= !card.IsFirstShowByAddNewProduct;
-                }
+        foreach (var card in block.Cards)
+            if (
+                card.IsActive
+                && card.IsFirstShowByAddNewProduct
+                && UIHelper.IsVisibleInViewport(card.Object.Rect, LIST_SR_View[_currentTab].Viewport)
+            )
+            {
+                card.SetSeen();
+                hasSeen |= !card.IsFirstShowByAddNewProduct;
+            }
         if (hasSeen)
             _onFirstShowSeen?.Invoke();
     }
 
     public void ShowTooltip(RectTransform anchor, IShopProductItem item) => _tooltip.Show(item, anchor, RTF_Top);
+
     private void HideTooltip() => _tooltip.Hide();
 
     /// <summary>It goes with the next press, wherever that is.</summary>
     void IClickable.OnClick(Pointer pointer) => HideTooltip();
+
     private void OnPressed(Button button) => HideTooltip();
 
     protected override void OnEnable()
@@ -227,6 +276,8 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
 
     // ---- coming
 
-    public override IEnumerator Co_Appear() => PageEntrance.Co_Appear(RTF_Top, _canvasGroups, _leafDecoAnis, _curveShowDirecting, _showDirectingDuration);
+    public override IEnumerator Co_Appear() =>
+        PageEntrance.Co_Appear(RTF_Top, _canvasGroups, _leafDecoAnis, _curveShowDirecting, _showDirectingDuration);
+
     public override void AppearWithSkip() => PageEntrance.Set(RTF_Top, _canvasGroups, 1, 1);
 }

@@ -20,6 +20,8 @@ public sealed class StaticsGemRV : StaticsBaseWithGroups<StaticsGemRV, GemRVDef,
     public static GemRVSegment? GetSegment(int groupID, int abGroupId) => GetGroup((groupID, abGroupId));
 
     protected override GemRVDef GenerateDef(GemRVData rawData) => new(rawData);
+
     protected override (int Product, int AbGroup) GroupOf(GemRVDef def) => (def.ShopProductGroup, def.AbGroupId);
+
     protected override GemRVSegment GenerateGroup((int Product, int AbGroup) groupID, IEnumerable<GemRVDef> defs) => new(defs);
 }

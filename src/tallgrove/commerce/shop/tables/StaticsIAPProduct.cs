@@ -4,8 +4,10 @@ namespace Tallgrove.Commerce;
 public sealed class IAPProductDef(IAPProduct rawData) : DefBase<IAPProduct>(rawData)
 {
     public string ProductName => _rawData.product_name;
-    public EProductCategory ProductCategoryEnum { get; } = Enum.TryParse<EProductCategory>(rawData.category, out var category) ? category : EProductCategory.Unknown;
-    public EProductName ProductNameEnum { get; } = Enum.TryParse<EProductName>(rawData.product_name, out var name) ? name : EProductName.Unknown;
+    public EProductCategory ProductCategoryEnum { get; } =
+        Enum.TryParse<EProductCategory>(rawData.category, out var category) ? category : EProductCategory.Unknown;
+    public EProductName ProductNameEnum { get; } =
+        Enum.TryParse<EProductName>(rawData.product_name, out var name) ? name : EProductName.Unknown;
     public PurchaseItem? Item => PurchaseItem.Find(ProductCategoryEnum, ProductNameEnum);
 }
 
@@ -15,7 +17,9 @@ public sealed class StaticsIAPProduct : StaticsBase<StaticsIAPProduct, IAPProduc
     private readonly Dictionary<string, IAPProductDef> _byProductName = [];
 
     public static IAPProductDef? GetByName(EProductName name) => Instance._byNameEnum.GetValueOrDefault(name);
-    public static IAPProductDef? GetByProductName(string? name) => string.IsNullOrEmpty(name) ? null : Instance._byProductName.GetValueOrDefault(name);
+
+    public static IAPProductDef? GetByProductName(string? name) =>
+        string.IsNullOrEmpty(name) ? null : Instance._byProductName.GetValueOrDefault(name);
 
     protected override IAPProductDef GenerateDef(IAPProduct rawData) => new(rawData);
 
@@ -30,7 +34,9 @@ public sealed class StaticsIAPProduct : StaticsBase<StaticsIAPProduct, IAPProduc
         foreach (var def in OnGetAll(DataBase.TYPE_BY.ID))
         {
             if (def.ProductNameEnum != EProductName.Unknown && !_byNameEnum.TryAdd(def.ProductNameEnum, def))
-                Log.Error($"[{nameof(StaticsIAPProduct)} - {nameof(OnInit)}] product_name({def.ProductNameEnum}) 이 중복됩니다. ID: {def.ID}. 시트를 확인해주세요.");
+                Log.Error(
+                    $"[{nameof(StaticsIAPProduct)} - {nameof(OnInit)}] product_name({def.ProductNameEnum}) 이 중복됩니다. ID: {def.ID}. 시트를 확인해주세요."
+                );
             _byProductName.TryAdd(def.ProductName, def);
         }
         return true;

@@ -20,7 +20,8 @@ public sealed class ShopCostDef(ShopCostData rawData) : DefBase<ShopCostData>(ra
     public EShopCostCooltimeType CooltimeType { get; } = EnumExtension.Find(rawData.cooltime_type, EShopCostCooltimeType.NonUse);
     public IAPProductDef? IapProduct { get; private set; }
 
-    public override void ExcutePostProcessing() => IapProduct = CurrencyType == ECurrencyType.USD ? StaticsIAPProduct.Get(CurrencyValue) : null;
+    public override void ExcutePostProcessing() =>
+        IapProduct = CurrencyType == ECurrencyType.USD ? StaticsIAPProduct.Get(CurrencyValue) : null;
 }
 
 /// <summary>All ways to pay for a product.</summary>
@@ -35,10 +36,13 @@ public sealed class StaticsShopCost : StaticsBaseWithGroups<StaticsShopCost, Sho
     private readonly Dictionary<int, List<ShopCostDef>> _byIapProduct = [];
 
     /// <summary>Whatever is paid for with this product of the player's store.</summary>
-    public static IReadOnlyList<ShopCostDef> GetByIapProduct(int iapProductId) => Instance._byIapProduct.GetValueOrDefault(iapProductId) ?? [];
+    public static IReadOnlyList<ShopCostDef> GetByIapProduct(int iapProductId) =>
+        Instance._byIapProduct.GetValueOrDefault(iapProductId) ?? [];
 
     protected override ShopCostDef GenerateDef(ShopCostData rawData) => new(rawData);
+
     protected override int GroupOf(ShopCostDef def) => def.GroupId;
+
     protected override ShopCostGroup GenerateGroup(int groupID, IEnumerable<ShopCostDef> defs) => new(groupID, defs);
 
     protected override bool OnInit()
@@ -65,13 +69,17 @@ public sealed class ShopCostABGroup(int category, IEnumerable<ShopCostABDef> def
 
     public int Category => category;
     public int Count => _costGroupIdsByAbGroup.Count;
+
     public IReadOnlySet<int>? GetCostGroupIds(int abGroup) => _costGroupIdsByAbGroup.GetValueOrDefault(abGroup);
+
     public bool Contains(int abGroup, int costGroupId) => GetCostGroupIds(abGroup) is { } ids && ids.Contains(costGroupId);
 }
 
 public sealed class StaticsShopCostAB : StaticsBaseWithGroups<StaticsShopCostAB, ShopCostABDef, ShopCostABData, ShopCostABGroup>
 {
     protected override ShopCostABDef GenerateDef(ShopCostABData rawData) => new(rawData);
+
     protected override int GroupOf(ShopCostABDef def) => def.Category;
+
     protected override ShopCostABGroup GenerateGroup(int category, IEnumerable<ShopCostABDef> defs) => new(category, defs);
 }

@@ -21,27 +21,40 @@ public sealed class ShopFirstPurchaseDef : DefBase<ShopFirstPurchaseData>
     public int FirstPurchaseProductId => _rawData.first_purchase_product_id;
     public int NonFirstPurchaseProductId => _rawData.non_first_purchase_product_id;
 
-    public ShopFirstPurchaseDef(ShopFirstPurchaseData rawData) : base(rawData)
+    public ShopFirstPurchaseDef(ShopFirstPurchaseData rawData)
+        : base(rawData)
     {
         Category = EnumExtension.Find(rawData.first_purchase_category, EShopFirstPurchaseCategory.Unknown);
         if (Category == EShopFirstPurchaseCategory.Unknown)
-            Log.Error($"[{nameof(ShopFirstPurchaseDef)}] 정의되지 않은 ShopFirstPurchaseCategory입니다. ID: {ID}, first_purchase_category: {rawData.first_purchase_category}");
+            Log.Error(
+                $"[{nameof(ShopFirstPurchaseDef)}] 정의되지 않은 ShopFirstPurchaseCategory입니다. ID: {ID}, first_purchase_category: {rawData.first_purchase_category}"
+            );
     }
 }
 
-public sealed class ShopFirstPurchaseGroup(EShopFirstPurchaseCategory category, IEnumerable<ShopFirstPurchaseDef> defs) : DefGroup<ShopFirstPurchaseDef>(defs)
+public sealed class ShopFirstPurchaseGroup(EShopFirstPurchaseCategory category, IEnumerable<ShopFirstPurchaseDef> defs)
+    : DefGroup<ShopFirstPurchaseDef>(defs)
 {
     public EShopFirstPurchaseCategory Category => category;
 }
 
 public sealed class StaticsShopFirstPurchase
-    : StaticsBaseWithGroups<StaticsShopFirstPurchase, ShopFirstPurchaseDef, ShopFirstPurchaseData, EShopFirstPurchaseCategory, ShopFirstPurchaseGroup>
+    : StaticsBaseWithGroups<
+        StaticsShopFirstPurchase,
+        ShopFirstPurchaseDef,
+        ShopFirstPurchaseData,
+        EShopFirstPurchaseCategory,
+        ShopFirstPurchaseGroup
+    >
 {
     /// <summary>What this product is the first purchase of.</summary>
     public static EShopFirstPurchaseCategory GetCategory(int productId) =>
         GetAll().FirstOrDefault(def => def.FirstPurchaseProductId == productId)?.Category ?? EShopFirstPurchaseCategory.NonCategory;
 
     protected override ShopFirstPurchaseDef GenerateDef(ShopFirstPurchaseData rawData) => new(rawData);
+
     protected override EShopFirstPurchaseCategory GroupOf(ShopFirstPurchaseDef def) => def.Category;
-    protected override ShopFirstPurchaseGroup GenerateGroup(EShopFirstPurchaseCategory category, IEnumerable<ShopFirstPurchaseDef> defs) => new(category, defs);
+
+    protected override ShopFirstPurchaseGroup GenerateGroup(EShopFirstPurchaseCategory category, IEnumerable<ShopFirstPurchaseDef> defs) =>
+        new(category, defs);
 }

@@ -25,7 +25,8 @@ public sealed class ShopProductDef : DefBase<ShopProduct>
     public ShopCostGroup? Costs { get; private set; }
     public IReadOnlyList<ShopProductItemDef> Items { get; private set; } = [];
 
-    public ShopProductDef(ShopProduct rawData) : base(rawData)
+    public ShopProductDef(ShopProduct rawData)
+        : base(rawData)
     {
         Category = EnumExtension.Find(rawData.category, EShopCategory.Unknown);
         if (RemoteConfigExtensions.TryResolveConfigInt(rawData.cost_group_id, out var costGroupId))
@@ -35,7 +36,11 @@ public sealed class ShopProductDef : DefBase<ShopProduct>
     }
 
     public override void ExcutePostProcessing() =>
-        (CategoryDef, Costs, Items) = (StaticsShopProductCategory.Get(CategoryId), StaticsShopCost.GetGroup(_costGroupId), StaticsShopProductItem.GetGroup(ItemGroupId));
+        (CategoryDef, Costs, Items) = (
+            StaticsShopProductCategory.Get(CategoryId),
+            StaticsShopCost.GetGroup(_costGroupId),
+            StaticsShopProductItem.GetGroup(ItemGroupId)
+        );
 }
 
 /// <summary>The products of one category, as they stand there.</summary>
@@ -46,7 +51,9 @@ public sealed class ShopProductCategoryGroup(int category, IEnumerable<ShopProdu
 
     /// <summary>Those that this group of players may see; all of them where nobody makes a difference.</summary>
     public IReadOnlyList<ShopProductDef> GetFiltered(int abGroup) =>
-        StaticsShopCostAB.GetGroup(category)?.GetCostGroupIds(abGroup) is { } seen ? [.. this.Where(def => seen.Contains(def.CostGroupId))] : [.. this];
+        StaticsShopCostAB.GetGroup(category)?.GetCostGroupIds(abGroup) is { } seen
+            ? [.. this.Where(def => seen.Contains(def.CostGroupId))]
+            : [.. this];
 }
 
 public sealed class StaticsShopProduct : StaticsBaseWithGroups<StaticsShopProduct, ShopProductDef, ShopProduct, ShopProductCategoryGroup>
@@ -54,10 +61,13 @@ public sealed class StaticsShopProduct : StaticsBaseWithGroups<StaticsShopProduc
     private ILookup<int, ShopProductDef>? _byCostGroup;
 
     public static IReadOnlyList<ShopProductDef> GetFiltered(int category, int abGroup) => GetGroup(category)?.GetFiltered(abGroup) ?? [];
+
     public static IEnumerable<ShopProductDef> GetByCostGroup(int costGroupId) => Instance._byCostGroup![costGroupId];
 
     protected override ShopProductDef GenerateDef(ShopProduct rawData) => new(rawData);
+
     protected override int GroupOf(ShopProductDef def) => def.CategoryId;
+
     protected override ShopProductCategoryGroup GenerateGroup(int category, IEnumerable<ShopProductDef> defs) => new(category, defs);
 
     protected override bool OnInit()
@@ -80,6 +90,7 @@ public sealed class StaticsShopProductCategory : StaticsBase<StaticsShopProductC
     private List<ShopProductCategoryDef> _sortedByOrder = [];
 
     public static ShopProductCategoryDef? Get(EShopCategory category) => Get((int)category);
+
     public static IReadOnlyList<ShopProductCategoryDef> GetAllSortedByOrder() => Instance._sortedByOrder;
 
     protected override ShopProductCategoryDef GenerateDef(ShopProductCategory rawData) => new(rawData);
@@ -104,5 +115,6 @@ public sealed class ShopProductItemDef(ShopProductItem rawData) : DefBase<ShopPr
 public sealed class StaticsShopProductItem : GroupedStatics<StaticsShopProductItem, ShopProductItemDef, ShopProductItem>
 {
     protected override ShopProductItemDef GenerateDef(ShopProductItem rawData) => new(rawData);
+
     protected override (int, int) PlaceOf(ShopProductItemDef def) => (def.GroupId, def.Order);
 }

@@ -2,9 +2,17 @@ namespace Corvane.Statics;
 
 public class BuildingData : Data
 {
-    public int building_type, cost_amount, cost_param, cost_type, unlock_cond_group;
-    public bool enabled, use_button_onboarding;
-    public string icon_path = "", model_path = "", name = "", name_locale = "";
+    public int building_type;
+    public int cost_amount;
+    public int cost_param;
+    public int cost_type;
+    public int unlock_cond_group;
+    public bool enabled;
+    public bool use_button_onboarding;
+    public string icon_path = "";
+    public string model_path = "";
+    public string name = "";
+    public string name_locale = "";
 
     private static readonly Dictionary<int, BuildingData> _setByUnlockGroup = Restart.Emptied(new Dictionary<int, BuildingData>());
 

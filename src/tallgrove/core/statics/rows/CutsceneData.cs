@@ -2,7 +2,8 @@ namespace Corvane.Statics;
 
 public class CutsceneData : Data
 {
-    public int cutscene_id, group;
+    public int cutscene_id;
+    public int group;
     public bool is_skippable;
     public string cutscene_path = "";
 

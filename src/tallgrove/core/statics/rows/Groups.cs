@@ -2,9 +2,17 @@ namespace Corvane.Statics;
 
 public class EasterEventMissionData : Data
 {
-    public int completion_cond_count, completion_cond_param, completion_cond_type, event_group_id, group_id, mission_step, mission_type, order,
-        reward_group_id;
-    public bool ignore_param, is_progress_accumulated;
+    public int completion_cond_count;
+    public int completion_cond_param;
+    public int completion_cond_type;
+    public int event_group_id;
+    public int group_id;
+    public int mission_step;
+    public int mission_type;
+    public int order;
+    public int reward_group_id;
+    public bool ignore_param;
+    public bool is_progress_accumulated;
 
     private static readonly Dictionary<(int Event, int Group), List<EasterEventMissionData>> _ChainedMissionDataByEventGroupId =
         Restart.Emptied(new Dictionary<(int, int), List<EasterEventMissionData>>());
@@ -17,9 +25,12 @@ public class EasterEventMissionData : Data
 
 public class GachaBonusLimitData : Data
 {
-    public int ab_test_group, gachabonus_limit;
+    public int ab_test_group;
+    public int gachabonus_limit;
 
-    private static readonly Dictionary<int, GachaBonusLimitData> _dictByABGroup = Restart.Emptied(new Dictionary<int, GachaBonusLimitData>());
+    private static readonly Dictionary<int, GachaBonusLimitData> _dictByABGroup = Restart.Emptied(
+        new Dictionary<int, GachaBonusLimitData>()
+    );
 
     public override void ParseJson()
     {
@@ -39,9 +50,12 @@ public class GachaBonusLimitData : Data
 
 public class PiggyBankCurrencyData : Data
 {
-    public int currency_amount, group_id;
+    public int currency_amount;
+    public int group_id;
 
-    private static readonly Dictionary<int, List<PiggyBankCurrencyData>> _datasByGroupID = Restart.Emptied(new Dictionary<int, List<PiggyBankCurrencyData>>());
+    private static readonly Dictionary<int, List<PiggyBankCurrencyData>> _datasByGroupID = Restart.Emptied(
+        new Dictionary<int, List<PiggyBankCurrencyData>>()
+    );
 
     public override void ParseJson() => _datasByGroupID.AddTo(group_id, this);
 
@@ -55,11 +69,19 @@ public class PiggyBankCurrencyData : Data
 
 public class PiggyBankStageData : Data
 {
-    public int currency_group_id, currency_multiplier, extra_reward_amount, extra_reward_param, extra_reward_type, group_id, npu_product_id,
-        pu_product_id;
+    public int currency_group_id;
+    public int currency_multiplier;
+    public int extra_reward_amount;
+    public int extra_reward_param;
+    public int extra_reward_type;
+    public int group_id;
+    public int npu_product_id;
+    public int pu_product_id;
     public bool is_onboarding;
 
-    private static readonly Dictionary<int, List<PiggyBankStageData>> _datasByGroupID = Restart.Emptied(new Dictionary<int, List<PiggyBankStageData>>());
+    private static readonly Dictionary<int, List<PiggyBankStageData>> _datasByGroupID = Restart.Emptied(
+        new Dictionary<int, List<PiggyBankStageData>>()
+    );
 
     public override void ParseJson() => _datasByGroupID.AddTo(group_id, this);
 

@@ -2,8 +2,15 @@ namespace Corvane.Statics;
 
 public class BotAbilityData : Data
 {
-    public int bot_ability_category, bot_ability_type, max_level, order, upgrade_group_id, value_unit_type;
-    public string desc_locale = "", thumbnail_path = "", title_locale = "";
+    public int bot_ability_category;
+    public int bot_ability_type;
+    public int max_level;
+    public int order;
+    public int upgrade_group_id;
+    public int value_unit_type;
+    public string desc_locale = "";
+    public string thumbnail_path = "";
+    public string title_locale = "";
 
     private static readonly LogClassPrinter _log = new("BotAbilityData", "235106");
 
@@ -18,7 +25,8 @@ public class BotAbilityData : Data
         ValueUnit = Parse<EValueUnit>(nameof(value_unit_type), value_unit_type);
     }
 
-    private T Parse<T>(string column, int value) where T : struct, Enum
+    private T Parse<T>(string column, int value)
+        where T : struct, Enum
     {
         var member = (T)Enum.ToObject(typeof(T), value);
         if (Enum.IsDefined(member))
@@ -30,13 +38,25 @@ public class BotAbilityData : Data
 
 public class HuntingSpecialOfferProduct : Data
 {
-    public int forced_popup_count, forced_popup_inteval, group_id, offer_type, product_category, purchase_days, purchase_limit,
-        showing_condition_offer_type, showing_group, start_day;
+    public int forced_popup_count;
+    public int forced_popup_inteval;
+    public int group_id;
+    public int offer_type;
+    public int product_category;
+    public int purchase_days;
+    public int purchase_limit;
+    public int showing_condition_offer_type;
+    public int showing_group;
+    public int start_day;
     public bool forced_popup;
-    public string button_path = "", popup_path = "", show_popup_sound_key = "", show_product_sound_key = "";
+    public string button_path = "";
+    public string popup_path = "";
+    public string show_popup_sound_key = "";
+    public string show_product_sound_key = "";
 
-    private static readonly Dictionary<EEventSpecialOfferType, HuntingSpecialOfferProduct> _dataByOfferType =
-        Restart.Emptied(new Dictionary<EEventSpecialOfferType, HuntingSpecialOfferProduct>());
+    private static readonly Dictionary<EEventSpecialOfferType, HuntingSpecialOfferProduct> _dataByOfferType = Restart.Emptied(
+        new Dictionary<EEventSpecialOfferType, HuntingSpecialOfferProduct>()
+    );
 
     public EShopCategory ShopCategory { get; private set; }
     public EEventSpecialOfferType OfferType { get; private set; }
@@ -54,7 +74,9 @@ public class HuntingSpecialOfferProduct : Data
     {
         if (_dataByOfferType.TryGetValue(type, out var data))
             return data;
-        Log.Error($"[HuntingSpecialOfferProduct.GetDataByOfferType] EEventSpecialOfferType : {type}에 해당하는 데이터가 시트 상에 존재하지 않습니다. 시트를 다시 확인해주세요.");
+        Log.Error(
+            $"[HuntingSpecialOfferProduct.GetDataByOfferType] EEventSpecialOfferType : {type}에 해당하는 데이터가 시트 상에 존재하지 않습니다. 시트를 다시 확인해주세요."
+        );
         return null;
     }
 }

@@ -2,7 +2,9 @@ namespace Corvane.Statics;
 
 public class AssetDownloadRewardData : Data
 {
-    public int currency_type, group, value;
+    public int currency_type;
+    public int group;
+    public int value;
 
     public ECurrencyType CurrencyType { get; private set; }
 
@@ -15,7 +17,16 @@ public class AssetDownloadRewardData : Data
 
 public class PassData : Data
 {
-    public int group_id, pass_type, product_id, reward_amount, reward_icon_subinfo, reward_param, reward_type, slot_color, step, unlock_level;
+    public int group_id;
+    public int pass_type;
+    public int product_id;
+    public int reward_amount;
+    public int reward_icon_subinfo;
+    public int reward_param;
+    public int reward_type;
+    public int slot_color;
+    public int step;
+    public int unlock_level;
     public bool paid;
 
     public RewardInfo RewardInfo { get; private set; }
@@ -25,7 +36,10 @@ public class PassData : Data
 
 public class EasterEventRewardData : Data
 {
-    public int group_id, reward_count, reward_param, reward_type;
+    public int group_id;
+    public int reward_count;
+    public int reward_param;
+    public int reward_type;
 
     private static readonly Dictionary<int, List<RewardInfo>> _rewardInfos = Restart.Emptied(new Dictionary<int, List<RewardInfo>>());
 

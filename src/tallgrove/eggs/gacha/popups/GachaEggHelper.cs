@@ -3,7 +3,8 @@ namespace Tallgrove.Eggs;
 /// <summary>Pictures for the cards of a result.</summary>
 public static class GachaEggHelper
 {
-    public static Sprite? LoadCurrencyThumbnail(ECurrencyType currency) => SimpleResourcePool<Sprite>.GetResource($"Thumbnails/Gacha/{currency}_S");
+    public static Sprite? LoadCurrencyThumbnail(ECurrencyType currency) =>
+        SimpleResourcePool<Sprite>.GetResource($"Thumbnails/Gacha/{currency}_S");
 
     public static Sprite? LoadAllyThumbnail(int allyID)
     {

@@ -1,7 +1,15 @@
 namespace Tallgrove.Eggs;
 
 /// <summary>Lets the player choose the friend whom an egg promises.</summary>
-public sealed class GachaEggPickupPopup : PopupBase<GachaEggPickupPopup.PopupContext, GachaEggPickupPopupView, PopupViewEmptyContext, GachaEggPickupPopupView.EEvent, GachaEggPickupPopup.PopupData>, IAutoPlayable
+public sealed class GachaEggPickupPopup
+    : PopupBase<
+        GachaEggPickupPopup.PopupContext,
+        GachaEggPickupPopupView,
+        PopupViewEmptyContext,
+        GachaEggPickupPopupView.EEvent,
+        GachaEggPickupPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -24,6 +32,7 @@ public sealed class GachaEggPickupPopup : PopupBase<GachaEggPickupPopup.PopupCon
 
     // spelled as the file is
     protected override string ViewPrefabPath => "GachaEgg/GachaEggPickupPopupVIew";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -48,10 +57,22 @@ public sealed class GachaEggPickupPopup : PopupBase<GachaEggPickupPopup.PopupCon
 
 public sealed partial class GachaEggPickupPopupView : ScalingPopupView<PopupViewEmptyContext, GachaEggPickupPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Confirm = 1, Glasses = 2, Cancel = 4 }
+    public enum EEvent
+    {
+        None = 0,
+        Confirm = 1,
+        Glasses = 2,
+        Cancel = 4,
+    }
 
-    [Set] private Toggle _toggleFilter = null!;
-    [Set] private ShopAllyCard _selectedCard = null!, _card = null!;
+    [Set]
+    private Toggle _toggleFilter = null!;
+
+    [Set]
+    private ShopAllyCard _selectedCard = null!;
+
+    [Set]
+    private ShopAllyCard _card = null!;
 
     private Rows<ShopAllyCard>? _cards;
     private IReadOnlyList<int> _allyIDs = [];
@@ -78,6 +99,7 @@ public sealed partial class GachaEggPickupPopupView : ScalingPopupView<PopupView
     }
 
     public override void OnToggleEvent(Toggle toggle) => ShowCards();
+
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Confirm ? EEvent.Confirm : EEvent.Cancel, _selectedAllyID);
 
     /// <summary>Those whom the player does not have, if he asks for them. When he has all, they stay.</summary>
@@ -85,11 +107,14 @@ public sealed partial class GachaEggPickupPopupView : ScalingPopupView<PopupView
     {
         var missing = _allyIDs.Where(static id => !AllyManagementManager.IsCollected(id)).ToList();
         var context = new ShopAllyCard.Context(SetSelectedAllyID, allyID => DoEvent(EEvent.Glasses, allyID));
-        (_cards ??= new Rows<ShopAllyCard>(_card)).Show((_toggleFilter.IsOn && missing.Count > 0 ? missing : _allyIDs).Distinct(), (card, allyID) =>
-        {
-            card.Init(context);
-            card.SetAllyID(allyID);
-            card.SetIsSelected(allyID == _selectedAllyID);
-        });
+        (_cards ??= new Rows<ShopAllyCard>(_card)).Show(
+            (_toggleFilter.IsOn && missing.Count > 0 ? missing : _allyIDs).Distinct(),
+            (card, allyID) =>
+            {
+                card.Init(context);
+                card.SetAllyID(allyID);
+                card.SetIsSelected(allyID == _selectedAllyID);
+            }
+        );
     }
 }

@@ -5,13 +5,19 @@ namespace Tallgrove.Eggs;
 /// <summary>One more card, for videos or gems.</summary>
 public sealed partial class GachaEggPopup
 {
-    private const int COLLECTOR_OFFER_ID = 30103, BOTH_COLLECTORS_OFFER_ID = 30105;
-    private const string EARN_DETAIL = "gachabonus", SPEND_DETAIL = "cards";
+    private const int COLLECTOR_OFFER_ID = 30103;
+    private const int BOTH_COLLECTORS_OFFER_ID = 30105;
+    private const string EARN_DETAIL = "gachabonus";
+    private const string SPEND_DETAIL = "cards";
 
     private ResultBonusRewardInfo CreateBonusRewardInfo(GachaEggGroupResultInfo result)
     {
         var hasExtra = EggCollectManager.IsEggCollectorProductBenefitActive();
-        return new ResultBonusRewardInfo(CreateBonusCard(result.BonusRewardInfo), CreateBonusCard(result.ExtraBonusRewardInfo), Context.ObtainableBonusCount?.Invoke() ?? -1)
+        return new ResultBonusRewardInfo(
+            CreateBonusCard(result.BonusRewardInfo),
+            CreateBonusCard(result.ExtraBonusRewardInfo),
+            Context.ObtainableBonusCount?.Invoke() ?? -1
+        )
         {
             CanShowExtraBonus = hasExtra || EggCollectManager.IsEnableByStaticDefine() && EggCollectManager.IsProductExposed(),
             CanObtainableExtraBonus = hasExtra,
@@ -32,35 +38,47 @@ public sealed partial class GachaEggPopup
     }
 
     /// <summary>The egg collector brings the second card: whoever gets him now finds it open.</summary>
-    private void TryUnlockExtraBonusReward() => PromotionalOfferManager.ShowPopupForced(StageHelper.IsAtLeastLastChapter() ? BOTH_COLLECTORS_OFFER_ID : COLLECTOR_OFFER_ID, () =>
-    {
-        if (_resultViewInfo is not { } info || Data.GroupResultInfo is not { } result)
-            return;
-        var shown = info.BonusRewardInfo;
-        _resultViewInfo = info with
-        {
-            BonusRewardInfo = CreateBonusRewardInfo(result) with { BonusReward = shown.BonusReward, ExtraBonusReward = shown.ExtraBonusReward, WatchedRVCount = shown.WatchedRVCount },
-        };
-        View.SetBonusRewardInfo(_resultViewInfo.BonusRewardInfo);
-    });
+    private void TryUnlockExtraBonusReward() =>
+        PromotionalOfferManager.ShowPopupForced(
+            StageHelper.IsAtLeastLastChapter() ? BOTH_COLLECTORS_OFFER_ID : COLLECTOR_OFFER_ID,
+            () =>
+            {
+                if (_resultViewInfo is not { } info || Data.GroupResultInfo is not { } result)
+                    return;
+                var shown = info.BonusRewardInfo;
+                _resultViewInfo = info with
+                {
+                    BonusRewardInfo = CreateBonusRewardInfo(result) with
+                    {
+                        BonusReward = shown.BonusReward,
+                        ExtraBonusReward = shown.ExtraBonusReward,
+                        WatchedRVCount = shown.WatchedRVCount,
+                    },
+                };
+                View.SetBonusRewardInfo(_resultViewInfo.BonusRewardInfo);
+            }
+        );
 
     private void TryObtainBonusRewardAds()
     {
         if (_resultViewInfo?.BonusRewardInfo is not { IsOpen: true } offer || offer.CostIn(ads: true) is not { } videos)
             return;
         ZuviTransition.Show(EZuviTransition.Simple_Half);
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.GachaBonus, result =>
-        {
-            ZuviTransition.Hide();
-            if (!result.Success)
-                SimpleToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
-            else if (_resultViewInfo?.BonusRewardInfo != offer)
-                return; // it was closed meanwhile
-            else if (++offer.WatchedRVCount < videos.Amount)
-                View.SetBonusRewardInfo(offer);
-            else
-                ProcessBonusRewardGrant(EEarnLocationType.ads, result.OperationId, result);
-        });
+        AdsHelper.RewardedVideo.ShowWithResult(
+            ERewardedPlacement.GachaBonus,
+            result =>
+            {
+                ZuviTransition.Hide();
+                if (!result.Success)
+                    SimpleToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
+                else if (_resultViewInfo?.BonusRewardInfo != offer)
+                    return; // it was closed meanwhile
+                else if (++offer.WatchedRVCount < videos.Amount)
+                    View.SetBonusRewardInfo(offer);
+                else
+                    ProcessBonusRewardGrant(EEarnLocationType.ads, result.OperationId, result);
+            }
+        );
     }
 
     private void TryObtainBonusRewardCurrency()
@@ -68,7 +86,12 @@ public sealed partial class GachaEggPopup
         if (_resultViewInfo?.BonusRewardInfo is not { IsOpen: true } offer || offer.CostIn(ads: false) is not { } price)
             return;
         var operationID = Ids.New();
-        if (!CurrencyManager.CanAffordCost(price.Type, price.Amount) || !CurrencyManager.Use([price], new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID), isSaveImmediately: false).Success)
+        if (
+            !CurrencyManager.CanAffordCost(price.Type, price.Amount)
+            || !CurrencyManager
+                .Use([price], new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID), isSaveImmediately: false)
+                .Success
+        )
         {
             ShopManager.TellMissing(0, EShopPurchaseLocation.GachaBonus, [price]);
             return;

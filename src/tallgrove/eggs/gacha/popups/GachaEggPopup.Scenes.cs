@@ -8,7 +8,9 @@ public sealed partial class GachaEggPopup
     private static readonly int[] MYTHIC_ALLY_IDS = [601, 602, 603];
 
     /// <summary>Who was new in this run; who is new in this film; who has the mark on a card.</summary>
-    private readonly HashSet<int> _newCheckSet = [], _sessionNewCheckSet = [], _resultViewNewCheckSet = [];
+    private readonly HashSet<int> _newCheckSet = [];
+    private readonly HashSet<int> _sessionNewCheckSet = [];
+    private readonly HashSet<int> _resultViewNewCheckSet = [];
 
     private IReadOnlyList<IDirectInfo> _directInfos = [];
     private ResultViewInfo? _resultViewInfo;
@@ -22,7 +24,9 @@ public sealed partial class GachaEggPopup
             var rewards = result.ResultInfos.SelectMany(static egg => egg.Rewards).ToList();
             var hasCards = Data.DirectType != EGachaDirectFlow.OnlyIndividualAllies && rewards.Count >= 2;
             if (Data.UseCheat)
-                rewards.AddRange(MYTHIC_ALLY_IDS.Select(static id => new RewardInfo(ERewardType.Ally, id, Dice.Range(1, MOST_CHEAT_CARDS + 1))));
+                rewards.AddRange(
+                    MYTHIC_ALLY_IDS.Select(static id => new RewardInfo(ERewardType.Ally, id, Dice.Range(1, MOST_CHEAT_CARDS + 1)))
+                );
             _directInfos = CreateScenes(result, rewards);
             _resultViewInfo = hasCards ? new ResultViewInfo(CreateCards(rewards), CreateBonusRewardInfo(result)) : null;
             return true;
@@ -40,7 +44,9 @@ public sealed partial class GachaEggPopup
         var friends = CreateAppearInfos(rewards).Select(Mark).ToList();
         if (Data.DirectType != EGachaDirectFlow.Full)
             return [.. friends];
-        var best = Data.UseCheat ? EAllyRarityType.Legendary : friends.Select(static friend => friend.AllyDef.Rarity).Append(EAllyRarityType.Common).Max();
+        var best = Data.UseCheat
+            ? EAllyRarityType.Legendary
+            : friends.Select(static friend => friend.AllyDef.Rarity).Append(EAllyRarityType.Common).Max();
         if (friends.Count > 0)
             friends[0] = friends[0] with { NeedTransition = false };
         return [new EggHatchDirectInfo(result.MainDef, best, result.PackageSize, NeedTransition: true), .. friends];
@@ -57,14 +63,28 @@ public sealed partial class GachaEggPopup
 
     /// <summary>Friends one by one; of everything else one card with the sum.</summary>
     private List<ResultCardInfo> CreateCards(List<RewardInfo> rewards) =>
-    [
-        .. rewards.Where(static reward => reward.Type == ERewardType.Ally)
-            .Select(reward => new ResultCardInfo(reward, _sessionNewCheckSet.Contains(reward.Param) && _resultViewNewCheckSet.Add(reward.Param))),
-        .. rewards.Where(static reward => reward.Type != ERewardType.Ally).GroupBy(static reward => (reward.Type, reward.Param))
-            .Select(static same => new ResultCardInfo(new RewardInfo(same.Key.Type, same.Key.Param, same.Aggregate(0, static (sum, reward) => MathUtil.Sum(sum, reward.Value))), IsNew: false)),
-    ];
+        [
+            .. rewards
+                .Where(static reward => reward.Type == ERewardType.Ally)
+                .Select(reward => new ResultCardInfo(
+                    reward,
+                    _sessionNewCheckSet.Contains(reward.Param) && _resultViewNewCheckSet.Add(reward.Param)
+                )),
+            .. rewards
+                .Where(static reward => reward.Type != ERewardType.Ally)
+                .GroupBy(static reward => (reward.Type, reward.Param))
+                .Select(static same => new ResultCardInfo(
+                    new RewardInfo(
+                        same.Key.Type,
+                        same.Key.Param,
+                        same.Aggregate(0, static (sum, reward) => MathUtil.Sum(sum, reward.Value))
+                    ),
+                    IsNew: false
+                )),
+        ];
 
-    private ResultCardInfo CreateBonusCard(RewardInfo reward) => new(reward, reward.Type == ERewardType.Ally && IsStillNew(reward.Param) && _resultViewNewCheckSet.Add(reward.Param));
+    private ResultCardInfo CreateBonusCard(RewardInfo reward) =>
+        new(reward, reward.Type == ERewardType.Ally && IsStillNew(reward.Param) && _resultViewNewCheckSet.Add(reward.Param));
 
     /// <summary>Once in a run, at the first entrance.</summary>
     private bool TakeNewMark(int allyID) => IsStillNew(allyID) && _sessionNewCheckSet.Add(allyID);

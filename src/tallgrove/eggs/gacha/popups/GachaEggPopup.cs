@@ -1,7 +1,9 @@
 namespace Tallgrove.Eggs;
 
 /// <summary>Films eggs that open and friends who come, and then shows everything that was in them.</summary>
-public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext, GachaEggPopupView, PopupViewEmptyContext, GachaEggPopupView.EEvent, GachaEggPopup.PopupData>, IAutoPlayable
+public sealed partial class GachaEggPopup
+    : PopupBase<GachaEggPopup.PopupContext, GachaEggPopupView, PopupViewEmptyContext, GachaEggPopupView.EEvent, GachaEggPopup.PopupData>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -12,7 +14,14 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         public Action? AddObtainedBonusRewardCount { get; set; }
         public Action<int>? OnClickAllyDetailCard { get; set; }
 
-        protected override void OnRelease() => (ObtainableBonusCount, CalcRemainingObtainableCount, GetResetTimeUTC, AddObtainedBonusRewardCount, OnClickAllyDetailCard) = (null, null, null, null, null);
+        protected override void OnRelease() =>
+            (ObtainableBonusCount, CalcRemainingObtainableCount, GetResetTimeUTC, AddObtainedBonusRewardCount, OnClickAllyDetailCard) = (
+                null,
+                null,
+                null,
+                null,
+                null
+            );
     }
 
     /// <summary>What came out of eggs, or only one friend.</summary>
@@ -25,17 +34,29 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         public EGachaDirectFlow DirectType { get; set; }
         public bool UseCheat { get; set; }
 
-        public void Clear() => (OnlyAllyData, OnlyAllyObtainedCount, OnlyAllyIsFirstObtain, GroupResultInfo, DirectType, UseCheat) = (null, 0, false, null, EGachaDirectFlow.None, false);
+        public void Clear() =>
+            (OnlyAllyData, OnlyAllyObtainedCount, OnlyAllyIsFirstObtain, GroupResultInfo, DirectType, UseCheat) = (
+                null,
+                0,
+                false,
+                null,
+                EGachaDirectFlow.None,
+                false
+            );
     }
 
-    private const string VIEW_PATH = "GachaEgg/GachaEggPopupView", DIRECTOR_PATH = "GachaEgg/GachaEggDirector";
-    private const double SKIP_INTERVAL = 0.25, FINISH_RESULT_INTERVAL = 1;
+    private const string VIEW_PATH = "GachaEgg/GachaEggPopupView";
+    private const string DIRECTOR_PATH = "GachaEgg/GachaEggDirector";
+    private const double SKIP_INTERVAL = 0.25;
+    private const double FINISH_RESULT_INTERVAL = 1;
 
     private GachaEggDirector? _director;
-    private double _nextAvailableSkipAt, _nextAvailableFinishResultAt;
+    private double _nextAvailableSkipAt;
+    private double _nextAvailableFinishResultAt;
 
     protected override string ViewPrefabPath => VIEW_PATH;
     protected override string[] AutoPlayButtons => ["ButtonNext", "ButtonScreen"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     /// <summary>Beside the game.</summary>
@@ -45,17 +66,25 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         ResourceLoader.LoadAsync<GachaEggDirector>(DIRECTOR_PATH, static _ => { });
     }
 
-    protected override void OnEnsureHierarchy(Action<bool> onResult) => ResourceLoader.LoadAsync<GachaEggDirector>(DIRECTOR_PATH, template =>
-    {
-        if (template.Exists())
-        {
-            _director = Templates.Copy(template);
-            _director.Object.KeepWhenScenesChange();
-            _director.Init(colour => View.SetDirectBGColor(colour), () => View.PlayWhiteScreen(), isWaiting => View.ShowHint(isWaiting));
-            _director.Object.SetActive(false);
-        }
-        onResult(_director.Exists());
-    });
+    protected override void OnEnsureHierarchy(Action<bool> onResult) =>
+        ResourceLoader.LoadAsync<GachaEggDirector>(
+            DIRECTOR_PATH,
+            template =>
+            {
+                if (template.Exists())
+                {
+                    _director = Templates.Copy(template);
+                    _director.Object.KeepWhenScenesChange();
+                    _director.Init(
+                        colour => View.SetDirectBGColor(colour),
+                        () => View.PlayWhiteScreen(),
+                        isWaiting => View.ShowHint(isWaiting)
+                    );
+                    _director.Object.SetActive(false);
+                }
+                onResult(_director.Exists());
+            }
+        );
 
     protected override void OnDestoryHierarchy()
     {
@@ -88,12 +117,24 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
     {
         switch (eventType)
         {
-            case GachaEggPopupView.EEvent.Click_Next: NextDirect(); break;
-            case GachaEggPopupView.EEvent.Click_SkipAll: _director!.SkipAll(); break;
-            case GachaEggPopupView.EEvent.Click_BonusReward_Ads: TryObtainBonusRewardAds(); break;
-            case GachaEggPopupView.EEvent.Click_BonusReward_Currency: TryObtainBonusRewardCurrency(); break;
-            case GachaEggPopupView.EEvent.Click_BonusReward_Unlock: TryUnlockExtraBonusReward(); break;
-            case GachaEggPopupView.EEvent.Click_AllyDetailCard when param is int allyID: Context.OnClickAllyDetailCard?.Invoke(allyID); break;
+            case GachaEggPopupView.EEvent.Click_Next:
+                NextDirect();
+                break;
+            case GachaEggPopupView.EEvent.Click_SkipAll:
+                _director!.SkipAll();
+                break;
+            case GachaEggPopupView.EEvent.Click_BonusReward_Ads:
+                TryObtainBonusRewardAds();
+                break;
+            case GachaEggPopupView.EEvent.Click_BonusReward_Currency:
+                TryObtainBonusRewardCurrency();
+                break;
+            case GachaEggPopupView.EEvent.Click_BonusReward_Unlock:
+                TryUnlockExtraBonusReward();
+                break;
+            case GachaEggPopupView.EEvent.Click_AllyDetailCard when param is int allyID:
+                Context.OnClickAllyDetailCard?.Invoke(allyID);
+                break;
         }
     }
 

@@ -4,10 +4,25 @@ namespace Tallgrove.Eggs;
 
 /// <summary>A line of the odds.</summary>
 /// <param name="Rarity">Of the one friend it stands for; else unknown.</param>
-public sealed record GachaEggRewardData(Sprite? Icon, string Name, int CountMin, int CountMax, string Probability, EAllyRarityType Rarity = EAllyRarityType.Unknown);
+public sealed record GachaEggRewardData(
+    Sprite? Icon,
+    string Name,
+    int CountMin,
+    int CountMax,
+    string Probability,
+    EAllyRarityType Rarity = EAllyRarityType.Unknown
+);
 
 /// <summary>Who hides in an egg, and how often.</summary>
-public sealed class GachaEggProbPopup : PopupBase<GachaEggProbPopup.PopupContext, GachaEggProbPopupView, PopupViewEmptyContext, GachaEggProbPopupView.EEvent, GachaEggProbPopup.PopupData>, IAutoPlayable
+public sealed class GachaEggProbPopup
+    : PopupBase<
+        GachaEggProbPopup.PopupContext,
+        GachaEggProbPopupView,
+        PopupViewEmptyContext,
+        GachaEggProbPopupView.EEvent,
+        GachaEggProbPopup.PopupData
+    >,
+        IAutoPlayable
 {
     private const string RARITY_ICON_PATH = "EggHatcher/CardProbIcons/Icn_Card_{0}";
 
@@ -24,6 +39,7 @@ public sealed class GachaEggProbPopup : PopupBase<GachaEggProbPopup.PopupContext
     }
 
     protected override string ViewPrefabPath => "GachaEgg/GachaEggProbPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -33,8 +49,22 @@ public sealed class GachaEggProbPopup : PopupBase<GachaEggProbPopup.PopupContext
             Log.Warning($"[GachaEggProbPopup.PreparePopupData] 알 데이터를 찾을 수 없습니다. eggId: {Data.EggId}");
             return false;
         }
-        View.SetProbPopupInfo(egg.EggNameLocale.Locale(), SimpleResourcePool<Sprite>.GetResource(egg.NonOutlineSpritePath), Data.GetRemainTime,
-            [.. bundles.Select(bundle => bundle.Select(line => CreateRewardData(egg, line)).OfType<GachaEggRewardData>().Where(static row => row.CountMax > 0).ToList()).Where(static rows => rows.Count > 0)]);
+        View.SetProbPopupInfo(
+            egg.EggNameLocale.Locale(),
+            SimpleResourcePool<Sprite>.GetResource(egg.NonOutlineSpritePath),
+            Data.GetRemainTime,
+            [
+                .. bundles
+                    .Select(bundle =>
+                        bundle
+                            .Select(line => CreateRewardData(egg, line))
+                            .OfType<GachaEggRewardData>()
+                            .Where(static row => row.CountMax > 0)
+                            .ToList()
+                    )
+                    .Where(static rows => rows.Count > 0),
+            ]
+        );
         return true;
     }
 
@@ -46,10 +76,21 @@ public sealed class GachaEggProbPopup : PopupBase<GachaEggProbPopup.PopupContext
             return null;
         return line.RewardType switch
         {
-            EGachaProbType.AllyGrade => new(SimpleResourcePool<Sprite>.GetResource(string.Format(CultureInfo.InvariantCulture, RARITY_ICON_PATH, (EAllyRarityType)line.RewardParam)),
-                AllyHelper.GetRarityText((EAllyRarityType)line.RewardParam), reward.MinCount, reward.MaxCount, line.ProbStr),
-            EGachaProbType.Currency when reward.RewardType == EGachaRewardType.Currency_Dynamic => RewardManager.GetDynamicDef(reward.MinCount) is { } least
-                ? OfCurrency(least.CurrencyType, least.Amount, RewardManager.GetDynamicDef(reward.MaxCount)?.Amount ?? 0, line) : null,
+            EGachaProbType.AllyGrade => new(
+                SimpleResourcePool<Sprite>.GetResource(
+                    string.Format(CultureInfo.InvariantCulture, RARITY_ICON_PATH, (EAllyRarityType)line.RewardParam)
+                ),
+                AllyHelper.GetRarityText((EAllyRarityType)line.RewardParam),
+                reward.MinCount,
+                reward.MaxCount,
+                line.ProbStr
+            ),
+            EGachaProbType.Currency when reward.RewardType == EGachaRewardType.Currency_Dynamic => RewardManager.GetDynamicDef(
+                reward.MinCount
+            )
+                is { } least
+                ? OfCurrency(least.CurrencyType, least.Amount, RewardManager.GetDynamicDef(reward.MaxCount)?.Amount ?? 0, line)
+                : null,
             EGachaProbType.Currency => OfCurrency((ECurrencyType)reward.RewardID, reward.MinCount, reward.MaxCount, line),
             EGachaProbType.Select_Pickup => OfChosenAlly(egg, reward, line),
             _ => null,
@@ -65,31 +106,72 @@ public sealed class GachaEggProbPopup : PopupBase<GachaEggProbPopup.PopupContext
             return null;
         var chosen = StaticsAlly.GetDef(GachaEggManager.GetPitySelectedAllyIDs(egg.ID, pity.ID) is [var first, ..] ? first : -1);
         return chosen is null
-            ? new(AllyHelper.GetUnknownAllyThumbnail(), LocaleKey.PICKUP_UNSELECTED.Locale(), reward.MinCount, reward.MaxCount, line.ProbStr)
-            : new(GachaEggHelper.LoadAllyThumbnail(chosen.ID), chosen.NameLocale.Locale(), reward.MinCount, reward.MaxCount, line.ProbStr, chosen.Rarity);
+            ? new(
+                AllyHelper.GetUnknownAllyThumbnail(),
+                LocaleKey.PICKUP_UNSELECTED.Locale(),
+                reward.MinCount,
+                reward.MaxCount,
+                line.ProbStr
+            )
+            : new(
+                GachaEggHelper.LoadAllyThumbnail(chosen.ID),
+                chosen.NameLocale.Locale(),
+                reward.MinCount,
+                reward.MaxCount,
+                line.ProbStr,
+                chosen.Rarity
+            );
     }
 }
 
 public sealed partial class GachaEggProbPopupView : ScalingPopupView<PopupViewEmptyContext, GachaEggProbPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Dimmed = 1, Click_Close = 2 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Dimmed = 1,
+        Click_Close = 2,
+    }
 
-    [Set] private Image _eggImage = null!;
-    [Set] private Label _eggNameText = null!, _timeText = null!;
-    [Set] private SceneObject _policyObj = null!, _timeObj = null!;
-    [Set] private SceneObject _framesLayout = null!;
-    [Set] private GachaEggProbFrameView _frameView = null!;
+    [Set]
+    private Image _eggImage = null!;
+
+    [Set]
+    private Label _eggNameText = null!;
+
+    [Set]
+    private Label _timeText = null!;
+
+    [Set]
+    private SceneObject _policyObj = null!;
+
+    [Set]
+    private SceneObject _timeObj = null!;
+
+    [Set]
+    private SceneObject _framesLayout = null!;
+
+    [Set]
+    private GachaEggProbFrameView _frameView = null!;
 
     private Rows<GachaEggProbFrameView>? _probFrameViews;
     private Func<TimeSpan>? _getRemainTime;
 
-    public void SetProbPopupInfo(string eggName, Sprite? eggSprite, Func<TimeSpan>? getRemainTime, IReadOnlyList<List<GachaEggRewardData>> bundles)
+    public void SetProbPopupInfo(
+        string eggName,
+        Sprite? eggSprite,
+        Func<TimeSpan>? getRemainTime,
+        IReadOnlyList<List<GachaEggRewardData>> bundles
+    )
     {
         (_eggNameText.Text, _eggImage.Sprite, _getRemainTime) = (eggName, eggSprite, getRemainTime);
         var isTimed = getRemainTime?.Invoke() > TimeSpan.Zero;
         _timeObj.SetActive(isTimed);
         _policyObj.SetActive(!isTimed);
-        (_probFrameViews ??= new Rows<GachaEggProbFrameView>(_frameView, _framesLayout)).Show(bundles, static (frame, rows) => frame.SetRows(rows));
+        (_probFrameViews ??= new Rows<GachaEggProbFrameView>(_frameView, _framesLayout)).Show(
+            bundles,
+            static (frame, rows) => frame.SetRows(rows)
+        );
     }
 
     protected override void OnUpdate()
@@ -106,13 +188,17 @@ public sealed partial class GachaEggProbFrameView : UIBase
 {
     private const float PROB_COLUMN_HEIGHT = 70;
 
-    [Set] private GachaEggProbColumnView _columnView = null!;
+    [Set]
+    private GachaEggProbColumnView _columnView = null!;
 
     private Rows<GachaEggProbColumnView>? _childColumns;
 
     public void SetRows(List<GachaEggRewardData> rows)
     {
-        (_childColumns ??= new Rows<GachaEggProbColumnView>(_columnView, RTF_ProbsLayout.Object)).Show(rows, static (column, row) => column.Init(row));
+        (_childColumns ??= new Rows<GachaEggProbColumnView>(_columnView, RTF_ProbsLayout.Object)).Show(
+            rows,
+            static (column, row) => column.Init(row)
+        );
         for (var i = 0; i < rows.Count; i++)
             _childColumns.Shown[i].SetBackgroundVisible(i % 2 == 1);
         Object.Rect!.Height = rows.Count * PROB_COLUMN_HEIGHT;
@@ -123,8 +209,11 @@ public sealed partial class GachaEggProbColumnView : UIBase
 {
     private const float LINE_FEED_PREFERRED_WIDTH = 130;
 
-    [Set] private Image _decoBackImage = null!;
-    [Set] private CharacterCard _characterCard = null!;
+    [Set]
+    private Image _decoBackImage = null!;
+
+    [Set]
+    private CharacterCard _characterCard = null!;
 
     public void Init(GachaEggRewardData row)
     {

@@ -5,9 +5,17 @@ namespace Tallgrove.Eggs;
 /// <summary>What the bonus brings. The second card stays locked until the egg collector works.</summary>
 public sealed partial class GachaEggResultBonusCardView : UIBase
 {
-    [Set] private GachaEggResultCardView _cardView = null!;
-    [Set] private SceneObject _panelLockedGO = null!, _panelUnlockedGO = null!;
-    [Set] private Button _btn = null!;
+    [Set]
+    private GachaEggResultCardView _cardView = null!;
+
+    [Set]
+    private SceneObject _panelLockedGO = null!;
+
+    [Set]
+    private SceneObject _panelUnlockedGO = null!;
+
+    [Set]
+    private Button _btn = null!;
 
     private Action? _onClick;
 
@@ -33,12 +41,35 @@ public sealed partial class GachaEggResultBonusCardView : UIBase
 /// <summary>One more card for a video or some gems, a few times a day.</summary>
 public sealed partial class GachaEggResultBonusRewardView : UIBase
 {
-    [Set] private SceneObject _panelActivateGO = null!, _panelDeactivateGO = null!;
-    [Set] private GachaEggResultBonusCardView _bonusCardView = null!, _extraBonusCardView = null!;
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private Button _btnCostRTF = null!;
-    [Set] private CurrencyView _btnCostPriceView = null!;
-    [Set] private Label _activateDailyCountTXT = null!, _deactivateDailyCountTXT = null!, _resetTimerTXT = null!;
+    [Set]
+    private SceneObject _panelActivateGO = null!;
+
+    [Set]
+    private SceneObject _panelDeactivateGO = null!;
+
+    [Set]
+    private GachaEggResultBonusCardView _bonusCardView = null!;
+
+    [Set]
+    private GachaEggResultBonusCardView _extraBonusCardView = null!;
+
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    [Set]
+    private Button _btnCostRTF = null!;
+
+    [Set]
+    private CurrencyView _btnCostPriceView = null!;
+
+    [Set]
+    private Label _activateDailyCountTXT = null!;
+
+    [Set]
+    private Label _deactivateDailyCountTXT = null!;
+
+    [Set]
+    private Label _resetTimerTXT = null!;
 
     private Action? _onClickBonusCost;
     private DateTime _nextResetAt;
@@ -57,8 +88,12 @@ public sealed partial class GachaEggResultBonusRewardView : UIBase
         Object.SetActive(info.HasOffer);
         if (!info.HasOffer)
             return;
-        var dailyCount = info.UseUnlimitedObtainable ? ""
-            : string.Create(CultureInfo.InvariantCulture, $"{LocaleKey.GACHA_DAILY_REMAINING.Locale()} {info.RemainingObtainableCount}/{info.TotalObtainableCount}");
+        var dailyCount = info.UseUnlimitedObtainable
+            ? ""
+            : string.Create(
+                CultureInfo.InvariantCulture,
+                $"{LocaleKey.GACHA_DAILY_REMAINING.Locale()} {info.RemainingObtainableCount}/{info.TotalObtainableCount}"
+            );
         (_activateDailyCountTXT.Text, _deactivateDailyCountTXT.Text) = (dailyCount, dailyCount);
         _panelActivateGO.SetActive(info.IsOpen);
         _panelDeactivateGO.SetActive(!info.IsOpen);
@@ -89,7 +124,9 @@ public sealed partial class GachaEggResultBonusRewardView : UIBase
         _rvCostView.Object.SetActive(videos is not null);
         _rvCostView.SetShowRemainCount(videos is { Amount: > 1 });
         if (videos is { } count)
-            _rvCostView.SetRemainCountText(string.Create(CultureInfo.InvariantCulture, $"({count.Amount - info.WatchedRVCount}/{count.Amount})"));
+            _rvCostView.SetRemainCountText(
+                string.Create(CultureInfo.InvariantCulture, $"({count.Amount - info.WatchedRVCount}/{count.Amount})")
+            );
         _btnCostRTF.Object.SetActive(price is not null);
         if (price is { } cost)
             _btnCostPriceView.SetPrice(cost.Type, cost.Amount);

@@ -6,24 +6,54 @@ namespace Tallgrove.Eggs;
 /// <summary>Somebody or something from an egg.</summary>
 public sealed partial class GachaEggResultCardView : UIBase
 {
-    private const float CURRENCY_THUMBNAIL_DEFAULT_SIZE = 96, CURRENCY_THUMBNAIL_EVO_SIZE = 160;
+    private const float CURRENCY_THUMBNAIL_DEFAULT_SIZE = 96;
+    private const float CURRENCY_THUMBNAIL_EVO_SIZE = 160;
     private const int INVALID_ALLY_ID = -1;
 
-    private static readonly int ANIM_SHOW = Animator.Hash("show"), ANIM_SKIP = Animator.Hash("skip");
+    private static readonly int ANIM_SHOW = Animator.Hash("show");
+    private static readonly int ANIM_SKIP = Animator.Hash("skip");
 
     private sealed class EffectInfo
     {
-        [Set] public EAllyRarityType RarityType = EAllyRarityType.Unknown;
-        [Set] public SceneObject EffectGO = null!;
+        [Set]
+        public EAllyRarityType RarityType = EAllyRarityType.Unknown;
+
+        [Set]
+        public SceneObject EffectGO = null!;
     }
 
-    [Set] private Animator _anim = null!;
-    [Set] private SceneObject _panelAllyGO = null!, _panelCurrencyGO = null!, _currencyFrameDefaultGO = null!, _currencyFrameEventGO = null!, _panelNewGO = null!;
-    [Set] private CharacterCard _characterCard = null!;
-    [Set] private List<EffectInfo> _effectInfoList = [];
-    [Set] private Image _currencyThumbnail = null!;
-    [Set] private Label _countTXT = null!;
-    [Set] private Button _allyDetailButton = null!;
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private SceneObject _panelAllyGO = null!;
+
+    [Set]
+    private SceneObject _panelCurrencyGO = null!;
+
+    [Set]
+    private SceneObject _currencyFrameDefaultGO = null!;
+
+    [Set]
+    private SceneObject _currencyFrameEventGO = null!;
+
+    [Set]
+    private SceneObject _panelNewGO = null!;
+
+    [Set]
+    private CharacterCard _characterCard = null!;
+
+    [Set]
+    private List<EffectInfo> _effectInfoList = [];
+
+    [Set]
+    private Image _currencyThumbnail = null!;
+
+    [Set]
+    private Label _countTXT = null!;
+
+    [Set]
+    private Button _allyDetailButton = null!;
 
     private int _allyId = INVALID_ALLY_ID;
     private Action<int>? _onClickAllyDetailCard;
@@ -71,6 +101,8 @@ public sealed partial class GachaEggResultCardView : UIBase
         _currencyFrameEventGO.SetActive(isEvent);
         _currencyFrameDefaultGO.SetActive(!isEvent);
         _currencyThumbnail.Sprite = GachaEggHelper.LoadCurrencyThumbnail(currency);
-        _currencyThumbnail.Object.Rect!.SizeDelta = new Vector2(currency == ECurrencyType.EvolutionStone ? CURRENCY_THUMBNAIL_EVO_SIZE : CURRENCY_THUMBNAIL_DEFAULT_SIZE);
+        _currencyThumbnail.Object.Rect!.SizeDelta = new Vector2(
+            currency == ECurrencyType.EvolutionStone ? CURRENCY_THUMBNAIL_EVO_SIZE : CURRENCY_THUMBNAIL_DEFAULT_SIZE
+        );
     }
 }

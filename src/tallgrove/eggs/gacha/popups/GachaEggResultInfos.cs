@@ -28,5 +28,6 @@ public sealed record ResultBonusRewardInfo(ResultCardInfo BonusReward, ResultCar
     public bool HasOffer => BonusReward.RewardInfo.IsValid && BonusRewardCosts.Count > 0;
     public bool IsOpen => UseUnlimitedObtainable || RemainingObtainableCount > 0;
 
-    public CostInfo? CostIn(bool ads) => BonusRewardCosts.Where(cost => cost.Type == ECurrencyType.Ads == ads).Select(static cost => (CostInfo?)cost).FirstOrDefault();
+    public CostInfo? CostIn(bool ads) =>
+        BonusRewardCosts.Where(cost => cost.Type == ECurrencyType.Ads == ads).Select(static cost => (CostInfo?)cost).FirstOrDefault();
 }

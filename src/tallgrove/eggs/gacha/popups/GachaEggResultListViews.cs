@@ -5,10 +5,12 @@ namespace Tallgrove.Eggs;
 /// <summary>Cards that appear one by one. A tap on one that has nothing to tell is meant for the page.</summary>
 public abstract class GachaEggResultListView : UIBase, IClickable
 {
-    [Set] private float _directInterval = 0.05f;
+    [Set]
+    private float _directInterval = 0.05f;
 
     private IReadOnlyList<GachaEggResultCardView> _cards = [];
-    private Action? _onPlayCardSFX, _onClickScreen;
+    private Action? _onPlayCardSFX;
+    private Action? _onClickScreen;
     private int _shownCount;
     private double _nextDirectableAt;
 
@@ -54,7 +56,8 @@ public sealed partial class GachaEggResultSimpleListView : GachaEggResultListVie
     private const int MOST_IN_A_ROW = 3;
 
     /// <summary>Those of the upper row first, each in a place of its own.</summary>
-    [Set] private List<GachaEggResultCardView> _views = [];
+    [Set]
+    private List<GachaEggResultCardView> _views = [];
 
     protected override IReadOnlyList<GachaEggResultCardView> Lay(IReadOnlyList<ResultCardInfo> infos)
     {
@@ -75,13 +78,18 @@ public sealed partial class GachaEggResultSimpleListView : GachaEggResultListVie
     }
 }
 
-/// <summary>Many cards in a list that scrolls along while they appear. There are never so many that it would have to recycle them.</summary>
+/// <summary>
+/// Many cards in a list that scrolls along while they appear. There are never so many that it would have to recycle them.
+/// </summary>
 public sealed partial class GachaEggResultRecyclingListView : GachaEggResultListView
 {
     private const float SCROLL_SPEED = 6;
 
-    [Set] private ScrollView _scrollRect = null!;
-    [Set] private GachaEggResultCardView _originView = null!;
+    [Set]
+    private ScrollView _scrollRect = null!;
+
+    [Set]
+    private GachaEggResultCardView _originView = null!;
 
     private Rows<GachaEggResultCardView>? _rows;
     private float _goal = 1;
@@ -105,11 +113,14 @@ public sealed partial class GachaEggResultRecyclingListView : GachaEggResultList
 
     protected override IReadOnlyList<GachaEggResultCardView> Lay(IReadOnlyList<ResultCardInfo> infos)
     {
-        (_rows ??= new Rows<GachaEggResultCardView>(_originView)).Show(infos, (card, info) =>
-        {
-            card.Init(OnClickAllyDetailCard);
-            card.SetView(info);
-        });
+        (_rows ??= new Rows<GachaEggResultCardView>(_originView)).Show(
+            infos,
+            (card, info) =>
+            {
+                card.Init(OnClickAllyDetailCard);
+                card.SetView(info);
+            }
+        );
         (_isFollowing, _goal) = (true, 1);
         _scrollRect.NormalisedPosition = new Vector2(0, 1);
         return _rows.Shown;

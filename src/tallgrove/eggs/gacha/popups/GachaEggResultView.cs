@@ -3,15 +3,29 @@ namespace Tallgrove.Eggs;
 /// <summary>All cards of a pull, and one more to win.</summary>
 public sealed partial class GachaEggResultView : UIBase
 {
-    private const float CARD_SFX_INTERVAL = 0.21f, CARD_SFX_BORN_VOLUMT = 0.53f;
+    private const float CARD_SFX_INTERVAL = 0.21f;
+    private const float CARD_SFX_BORN_VOLUMT = 0.53f;
 
-    private static readonly string[] s_cardSounds = [SoundData.CardGather1, SoundData.CardSpread1, SoundData.CardSpread2, SoundData.CardGather2];
+    private static readonly string[] s_cardSounds =
+    [
+        SoundData.CardGather1,
+        SoundData.CardSpread1,
+        SoundData.CardSpread2,
+        SoundData.CardGather2,
+    ];
     private static readonly int ANIM_SKIP = Animator.Hash("skip");
 
-    [Set] private Animator _anim = null!;
-    [Set] private GachaEggResultSimpleListView _simpleListView = null!;
-    [Set] private GachaEggResultRecyclingListView _recyclingListView = null!;
-    [Set] private GachaEggResultBonusRewardView _bonusRewardView = null!;
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private GachaEggResultSimpleListView _simpleListView = null!;
+
+    [Set]
+    private GachaEggResultRecyclingListView _recyclingListView = null!;
+
+    [Set]
+    private GachaEggResultBonusRewardView _bonusRewardView = null!;
 
     private GachaEggResultListView _shownList = null!;
     private Action? _onClickScreen;
@@ -21,7 +35,13 @@ public sealed partial class GachaEggResultView : UIBase
     /// <summary>All cards are there.</summary>
     public bool IsFinishedDirect => !_shownList.IsDirecting;
 
-    public void Init(Action onClickScreen, Action onClickBonusAds, Action onClickBonusCost, Action onClickUnlockExtraBonus, Action<int> onClickAllyDetailCard)
+    public void Init(
+        Action onClickScreen,
+        Action onClickBonusAds,
+        Action onClickBonusCost,
+        Action onClickUnlockExtraBonus,
+        Action<int> onClickAllyDetailCard
+    )
     {
         _onClickScreen = onClickScreen;
         _shownList = _simpleListView;

@@ -1,6 +1,7 @@
 namespace Tallgrove.Eggs;
 
-public abstract class GachaGroup<T>(int groupID, IEnumerable<T> items) : DefGroup<T>(items) where T : class
+public abstract class GachaGroup<T>(int groupID, IEnumerable<T> items) : DefGroup<T>(items)
+    where T : class
 {
     public int GroupID => groupID;
 }
@@ -11,13 +12,15 @@ public interface IWeightedDef
 }
 
 /// <summary>Rows of which one is drawn, as often as its weight says.</summary>
-public abstract class WeightedGachaGroup<T> : GachaGroup<T> where T : class, IWeightedDef
+public abstract class WeightedGachaGroup<T> : GachaGroup<T>
+    where T : class, IWeightedDef
 {
     private readonly WeightedRandomPicker<T> _picker = new();
 
     public int TotalProbability { get; }
 
-    protected WeightedGachaGroup(int groupID, IEnumerable<T> rows) : base(groupID, rows)
+    protected WeightedGachaGroup(int groupID, IEnumerable<T> rows)
+        : base(groupID, rows)
     {
         foreach (var row in this)
         {

@@ -6,7 +6,8 @@ public interface IBonusRewardDef : IVariantDef, IWeightedDef
     bool TryGenerateRandomRewardInfo(out RewardInfo reward, out List<CostInfo> costs);
 }
 
-public abstract class BonusRewardDef<T>(T rawData) : DefBase<T>(rawData), IBonusRewardDef where T : Data
+public abstract class BonusRewardDef<T>(T rawData) : DefBase<T>(rawData), IBonusRewardDef
+    where T : Data
 {
     private List<AllyDef>? _allyRewardDataList;
 
@@ -54,7 +55,8 @@ public sealed class GachaBonusRewardDef : BonusRewardDef<GachaBonusRewardData>
 {
     private readonly bool _isUsable;
 
-    public GachaBonusRewardDef(GachaBonusRewardData rawData) : base(rawData)
+    public GachaBonusRewardDef(GachaBonusRewardData rawData)
+        : base(rawData)
     {
         var fault = FaultOf(rawData);
         _isUsable = fault is null;
@@ -97,11 +99,14 @@ public sealed class ExtraGachaBonusRewardDef(ExtraGachaBonusRewardData rawData) 
     protected override string AllyList => _rawData.ally_reward_list;
     protected override int MinCount => _rawData.reward_count_min;
     protected override int MaxCount => _rawData.reward_count_max;
-    protected override IEnumerable<CostInfo> GetCosts(AllyDef ally, int count) => [new CostInfo(ECurrencyType.Gem, Dice.Range(_rawData.cost_gem_min, _rawData.cost_gem_max + 1))];
+
+    protected override IEnumerable<CostInfo> GetCosts(AllyDef ally, int count) =>
+        [new CostInfo(ECurrencyType.Gem, Dice.Range(_rawData.cost_gem_min, _rawData.cost_gem_max + 1))];
 }
 
 /// <summary>What an egg's bonus can be, in one variant of the balance.</summary>
-public sealed class GachaBonusRewardGroup(int groupID, int abGroupID, IEnumerable<IBonusRewardDef> rows) : WeightedGachaGroup<IBonusRewardDef>(groupID, rows)
+public sealed class GachaBonusRewardGroup(int groupID, int abGroupID, IEnumerable<IBonusRewardDef> rows)
+    : WeightedGachaGroup<IBonusRewardDef>(groupID, rows)
 {
     public int ABGroupID => abGroupID;
 
@@ -112,8 +117,13 @@ public sealed class GachaBonusRewardGroup(int groupID, int abGroupID, IEnumerabl
     }
 
     /// <summary>By variant and group.</summary>
-    internal static Dictionary<(int, int), GachaBonusRewardGroup> Sort(IEnumerable<IBonusRewardDef> rows) => rows.Where(static def => def.AbTestGroup >= 0)
-        .GroupBy(static def => (def.AbTestGroup, def.Group)).ToDictionary(static group => group.Key, static group => new GachaBonusRewardGroup(group.Key.Group, group.Key.AbTestGroup, group));
+    internal static Dictionary<(int, int), GachaBonusRewardGroup> Sort(IEnumerable<IBonusRewardDef> rows) =>
+        rows.Where(static def => def.AbTestGroup >= 0)
+            .GroupBy(static def => (def.AbTestGroup, def.Group))
+            .ToDictionary(
+                static group => group.Key,
+                static group => new GachaBonusRewardGroup(group.Key.Group, group.Key.AbTestGroup, group)
+            );
 }
 
 public sealed class StaticsGachaBonusReward : StaticsBase<StaticsGachaBonusReward, GachaBonusRewardDef, GachaBonusRewardData>
@@ -131,7 +141,8 @@ public sealed class StaticsGachaBonusReward : StaticsBase<StaticsGachaBonusRewar
     }
 }
 
-public sealed class StaticsExtraGachaBonusReward : StaticsBase<StaticsExtraGachaBonusReward, ExtraGachaBonusRewardDef, ExtraGachaBonusRewardData>
+public sealed class StaticsExtraGachaBonusReward
+    : StaticsBase<StaticsExtraGachaBonusReward, ExtraGachaBonusRewardDef, ExtraGachaBonusRewardData>
 {
     private Dictionary<(int, int), GachaBonusRewardGroup> _groups = [];
 
@@ -170,13 +181,16 @@ public sealed class StaticsGachaBonusLimit : StaticsBase<StaticsGachaBonusLimit,
     }
 
     protected override GachaBonusLimitDef GenerateDef(GachaBonusLimitData rawData) => new(rawData);
+
     protected override void OnGenerateFields() => _dictByAB.Clear();
 
     protected override bool OnInit()
     {
         foreach (var def in OnGetAll(DataBase.TYPE_BY.ID))
             if (!_dictByAB.TryAdd(def.ABGroupID, def))
-                Log.Error($"[StaticsGachaBonusLimit - TryGenerateABGroupDict] Duplicate ABGroup found! ABGroup: {def.ABGroupID}, Existing Def ID: {_dictByAB[def.ABGroupID].ID}, New Def ID: {def.ID}");
+                Log.Error(
+                    $"[StaticsGachaBonusLimit - TryGenerateABGroupDict] Duplicate ABGroup found! ABGroup: {def.ABGroupID}, Existing Def ID: {_dictByAB[def.ABGroupID].ID}, New Def ID: {def.ID}"
+                );
         return true;
     }
 }

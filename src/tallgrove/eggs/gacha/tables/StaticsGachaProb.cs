@@ -1,6 +1,13 @@
 namespace Tallgrove.Eggs;
 
-public enum EGachaProbType { Unknown = 0, AllyGrade = 1, Ally = 2, Currency = 3, Select_Pickup = 4 }
+public enum EGachaProbType
+{
+    Unknown = 0,
+    AllyGrade = 1,
+    Ally = 2,
+    Currency = 3,
+    Select_Pickup = 4,
+}
 
 /// <summary>A line of the odds that players read.</summary>
 public sealed class GachaProbDef(GachaProbData rawData) : DefBase<GachaProbData>(rawData), IVariantDef
@@ -24,8 +31,11 @@ public sealed class GachaProbBundleGroup(int bundleID, IEnumerable<GachaProbDef>
     public int BundleID => GroupID;
 }
 
-public sealed class GachaABProbGroup(IReadOnlyList<GachaProbDef> rows) : GachaGroup<GachaProbBundleGroup>(rows[0].GroupId,
-    rows.GroupBy(static def => def.BundleGroupId).Select(static bundle => new GachaProbBundleGroup(bundle.Key, bundle)))
+public sealed class GachaABProbGroup(IReadOnlyList<GachaProbDef> rows)
+    : GachaGroup<GachaProbBundleGroup>(
+        rows[0].GroupId,
+        rows.GroupBy(static def => def.BundleGroupId).Select(static bundle => new GachaProbBundleGroup(bundle.Key, bundle))
+    )
 {
     public int ABGroupID { get; } = rows[0].AbTestGroupId;
 }
@@ -36,11 +46,14 @@ public sealed class GachaProbGroup(int groupID, Dictionary<int, GachaABProbGroup
     public GachaABProbGroup? GetABGroup() => Current;
 }
 
-public sealed class StaticsGachaProb : StaticsBaseWithVariants<StaticsGachaProb, GachaProbDef, GachaProbData, GachaABProbGroup, GachaProbGroup>
+public sealed class StaticsGachaProb
+    : StaticsBaseWithVariants<StaticsGachaProb, GachaProbDef, GachaProbData, GachaABProbGroup, GachaProbGroup>
 {
     public static new GachaProbGroup? GetGroup(int groupID) => GetGroupSet(groupID);
 
     protected override GachaProbDef GenerateDef(GachaProbData rawData) => new(rawData);
+
     protected override GachaABProbGroup GenerateGroup(IEnumerable<GachaProbDef> defs) => new([.. defs]);
+
     protected override GachaProbGroup GenerateGroupSet(int groupID, Dictionary<int, GachaABProbGroup> byVariant) => new(groupID, byVariant);
 }

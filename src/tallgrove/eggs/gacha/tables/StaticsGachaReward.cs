@@ -1,6 +1,13 @@
 namespace Tallgrove.Eggs;
 
-public enum EGachaRewardType { Unknown = 0, AllyRewardGroup = 1, Currency = 2, Currency_Dynamic = 3, Select_Pickup = 4 }
+public enum EGachaRewardType
+{
+    Unknown = 0,
+    AllyRewardGroup = 1,
+    Currency = 2,
+    Currency_Dynamic = 3,
+    Select_Pickup = 4,
+}
 
 public sealed class GachaRewardDef(GachaRewardData rawData) : DefBase<GachaRewardData>(rawData), IVariantDef, IWeightedDef
 {
@@ -29,17 +36,25 @@ public sealed class GachaRewardDef(GachaRewardData rawData) : DefBase<GachaRewar
 }
 
 /// <summary>Gives at most one reward.</summary>
-public sealed class GachaRewardBundleGroup(int bundleGroupID, IEnumerable<GachaRewardDef> rows) : WeightedGachaGroup<GachaRewardDef>(bundleGroupID, rows)
+public sealed class GachaRewardBundleGroup(int bundleGroupID, IEnumerable<GachaRewardDef> rows)
+    : WeightedGachaGroup<GachaRewardDef>(bundleGroupID, rows)
 {
     public int BundleGroupID => GroupID;
 
-    public bool TryGetRandomRewardDef([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out GachaRewardDef? def) => (def = Draw()) is not null;
+    public bool TryGetRandomRewardDef([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out GachaRewardDef? def) =>
+        (def = Draw()) is not null;
+
     public bool IsContains(EGachaRewardType type, int rewardID) => this.Any(def => def.RewardType == type && def.RewardID == rewardID);
 }
 
 /// <summary>What an egg holds in one variant of the balance. Each of its bundles is drawn from.</summary>
-public sealed class GachaABRewardGroup(IReadOnlyList<GachaRewardDef> rows) : GachaGroup<GachaRewardBundleGroup>(rows[0].GroupID,
-    rows.Where(static def => def.BundleGroupID >= 0).GroupBy(static def => def.BundleGroupID).Select(static bundle => new GachaRewardBundleGroup(bundle.Key, bundle)))
+public sealed class GachaABRewardGroup(IReadOnlyList<GachaRewardDef> rows)
+    : GachaGroup<GachaRewardBundleGroup>(
+        rows[0].GroupID,
+        rows.Where(static def => def.BundleGroupID >= 0)
+            .GroupBy(static def => def.BundleGroupID)
+            .Select(static bundle => new GachaRewardBundleGroup(bundle.Key, bundle))
+    )
 {
     private HashSet<EAllyRarityType>? _allyRarities;
 
@@ -57,11 +72,19 @@ public sealed class GachaABRewardGroup(IReadOnlyList<GachaRewardDef> rows) : Gac
     public bool HasAllyReward(int allyID) => allyID > 0 && AllyGroups.Any(group => group.HasAllyReward(allyID));
 
     /// <summary>Of all friends who can come.</summary>
-    public IReadOnlySet<EAllyRarityType> GetAllyRarities() => _allyRarities ??=
-        [.. AllyGroups.SelectMany(static group => group).Select(static row => StaticsAlly.GetDef(row.AllyId)).OfType<AllyDef>().Select(static ally => ally.Rarity)];
+    public IReadOnlySet<EAllyRarityType> GetAllyRarities() =>
+        _allyRarities ??= [
+            .. AllyGroups
+                .SelectMany(static group => group)
+                .Select(static row => StaticsAlly.GetDef(row.AllyId))
+                .OfType<AllyDef>()
+                .Select(static ally => ally.Rarity),
+        ];
 
     private IEnumerable<GachaAllyRewardGroup> AllyGroups =>
-        from bundle in this from def in bundle where def.RewardType == EGachaRewardType.AllyRewardGroup && StaticsGachaAllyReward.GetGroup(def.RewardID) is not null
+        from bundle in this
+        from def in bundle
+        where def.RewardType == EGachaRewardType.AllyRewardGroup && StaticsGachaAllyReward.GetGroup(def.RewardID) is not null
         select StaticsGachaAllyReward.GetGroup(def.RewardID);
 }
 
@@ -72,14 +95,19 @@ public sealed class GachaRewardGroup(int groupID, Dictionary<int, GachaABRewardG
     public GachaABRewardGroup? GetABRewardGroup() => Current;
 }
 
-public sealed class StaticsGachaReward : StaticsBaseWithVariants<StaticsGachaReward, GachaRewardDef, GachaRewardData, GachaABRewardGroup, GachaRewardGroup>
+public sealed class StaticsGachaReward
+    : StaticsBaseWithVariants<StaticsGachaReward, GachaRewardDef, GachaRewardData, GachaABRewardGroup, GachaRewardGroup>
 {
     public static new GachaRewardGroup? GetGroup(int groupID) => groupID < 0 ? null : GetGroupSet(groupID);
+
     public static GachaABRewardGroup? GetGroup(int groupID, int abGroupID) => GetGroup(groupID)?.Get(abGroupID);
 
     protected override GachaRewardDef GenerateDef(GachaRewardData rawData) => new(rawData);
+
     protected override GachaABRewardGroup GenerateGroup(IEnumerable<GachaRewardDef> defs) => new([.. defs]);
-    protected override GachaRewardGroup GenerateGroupSet(int groupID, Dictionary<int, GachaABRewardGroup> byVariant) => new(groupID, byVariant);
+
+    protected override GachaRewardGroup GenerateGroupSet(int groupID, Dictionary<int, GachaABRewardGroup> byVariant) =>
+        new(groupID, byVariant);
 }
 
 public sealed class GachaAllyRewardDef(GachaAllyRewardData rawData) : DefBase<GachaAllyRewardData>(rawData)
@@ -92,12 +120,16 @@ public sealed class GachaAllyRewardDef(GachaAllyRewardData rawData) : DefBase<Ga
 public sealed class GachaAllyRewardGroup(int groupID, IEnumerable<GachaAllyRewardDef> rows) : GachaGroup<GachaAllyRewardDef>(groupID, rows)
 {
     public GachaAllyRewardDef? GetRandomAlly() => this[Dice.Range(0, Count)];
+
     public bool HasAllyReward(int allyID) => allyID > 0 && this.Any(def => def.AllyId == allyID);
 }
 
-public sealed class StaticsGachaAllyReward : StaticsBaseWithGroups<StaticsGachaAllyReward, GachaAllyRewardDef, GachaAllyRewardData, GachaAllyRewardGroup>
+public sealed class StaticsGachaAllyReward
+    : StaticsBaseWithGroups<StaticsGachaAllyReward, GachaAllyRewardDef, GachaAllyRewardData, GachaAllyRewardGroup>
 {
     protected override GachaAllyRewardDef GenerateDef(GachaAllyRewardData rawData) => new(rawData);
+
     protected override int GroupOf(GachaAllyRewardDef def) => def.GroupId;
+
     protected override GachaAllyRewardGroup GenerateGroup(int groupID, IEnumerable<GachaAllyRewardDef> defs) => new(groupID, defs);
 }

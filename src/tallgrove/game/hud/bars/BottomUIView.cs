@@ -7,9 +7,21 @@ public sealed partial class BottomUIView : UIBase
 
     /// <summary>With them something in the shop may be had.</summary>
     private static readonly ECurrencyType[] s_currencies =
-        [ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.Gem, ECurrencyType.Key_Platinum, ECurrencyType.Key_Diamond, ECurrencyType.Key_Legendary, ECurrencyType.Key_Cosmic];
+    [
+        ECurrencyType.Meat,
+        ECurrencyType.Amber,
+        ECurrencyType.Gem,
+        ECurrencyType.Key_Platinum,
+        ECurrencyType.Key_Diamond,
+        ECurrencyType.Key_Legendary,
+        ECurrencyType.Key_Cosmic,
+    ];
 
-    [Set] private IngameButtonMono _shopButton = null!, _caveButton = null!;
+    [Set]
+    private IngameButtonMono _shopButton = null!;
+
+    [Set]
+    private IngameButtonMono _caveButton = null!;
 
     private ReservationUnit? _reservationUnit;
 
@@ -52,7 +64,9 @@ public sealed partial class BottomUIView : UIBase
 
     /// <summary>Where guides point.</summary>
     public RectTransform? GetButtonRectTransform(EIngameButtonType buttonType) => ButtonOf(buttonType).Alive()?.RectTransformSelf;
+
     public bool GetButtonIsUnlock(EIngameButtonType buttonType) => ButtonOf(buttonType).Alive()?.IsUnlock ?? false;
+
     public void PlayPressedAnimation(EIngameButtonType buttonType) => ButtonOf(buttonType).Alive()?.PlayPressedAnimation();
 
     public void Release()
@@ -70,12 +84,13 @@ public sealed partial class BottomUIView : UIBase
 
     private void Init(IngameButtonMono button) => button.Init(new IngameButtonMono.IngameButtonContext(null, null, null, OnButtonEvent));
 
-    private IngameButtonMono? ButtonOf(EIngameButtonType type) => type switch
-    {
-        EIngameButtonType.Shop => _shopButton,
-        EIngameButtonType.Cave => _caveButton,
-        _ => null,
-    };
+    private IngameButtonMono? ButtonOf(EIngameButtonType type) =>
+        type switch
+        {
+            EIngameButtonType.Shop => _shopButton,
+            EIngameButtonType.Cave => _caveButton,
+            _ => null,
+        };
 
     private void OnButtonEvent(EIngameButtonType type)
     {
@@ -86,5 +101,6 @@ public sealed partial class BottomUIView : UIBase
     }
 
     private void CheckShopStateByExp(int exp) => _reservationUnit?.Reserve(REFRESH_INTERVAL);
+
     private void CheckShopStateByCurrency(ECurrencyType type, int amount) => _reservationUnit?.Reserve(REFRESH_INTERVAL);
 }

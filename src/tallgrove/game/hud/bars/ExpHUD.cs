@@ -10,8 +10,11 @@ public sealed class ExpHUD : CurrencyHUDBase
     private static Vector3 _middlePos;
     private static double? _lastEnableAbsorbParticleTime;
 
-    [Set] private Label TMP_LevelTxt = null!;
-    [Set] private Image? IMG_ProgressBar = null;
+    [Set]
+    private Label TMP_LevelTxt = null!;
+
+    [Set]
+    private Image? IMG_ProgressBar = null;
 
     static ExpHUD() => Restart.Register(() => (_middlePos, _lastEnableAbsorbParticleTime) = (default, null));
 
@@ -24,6 +27,7 @@ public sealed class ExpHUD : CurrencyHUDBase
     }
 
     public static void SetSpreadMiddlePos() => SetSpreadPoint(_middlePos);
+
     public static void SetSpreadQuestPos(Vector3 pos) => GetFocusedHUD<ExpHUD>().Alive()?.SetSpreadPoint_FromUI(pos);
 
     public static void SetSpreadPoint(Vector3 pos)
@@ -56,8 +60,11 @@ public sealed class ExpHUD : CurrencyHUDBase
     }
 
     protected override void RegistEvent(Action<int> callback) => UserManager.OnChangedExp += callback;
+
     protected override void UnregistEvent(Action<int> callback) => UserManager.OnChangedExp -= callback;
+
     protected override int GetCurrencyValue_FromUserData() => UserManager.IsInited ? UserManager.Exp : 0;
+
     protected override string ValueToString(int value) => value.ToStringWithUnit();
 
     protected override void _ApplyValue_ForUI(int value)

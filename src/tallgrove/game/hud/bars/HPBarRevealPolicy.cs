@@ -22,6 +22,7 @@ public sealed class HPBarRevealSaveData : SaveDataBase
     }
 
     protected override void OnSave(JsonObject node) => node[KEY_IS_REVEALED] = IsRevealed ? 1 : 0;
+
     protected override void OnLoad(JsonObject? node, int loadedVersion) => IsRevealed = node.Int(KEY_IS_REVEALED) == 1;
 }
 

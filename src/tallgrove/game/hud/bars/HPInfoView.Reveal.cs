@@ -5,18 +5,39 @@ namespace Tallgrove.Game;
 
 public sealed partial class HPInfoView
 {
-    private const float PlaySpeed = 0.825f, CenterScale = 1.955f, RevealCenterOffsetY = 100, AppearAlphaStart = 0.5f, ApproachRatio = 0.7f;
-    private const float AppearDuration = 0.13f / PlaySpeed, MoveDuration = 0.36f / PlaySpeed, LandDuration = 0.34f / PlaySpeed;
-    private const float DamageTextFadeIn = 0.1f / PlaySpeed, DamageTextHold = 0.35f / PlaySpeed, DamageTextExit = 0.18f / PlaySpeed;
-    private const float DamageTextDrop = -12, DamageTextFly = 24;
+    private const float PlaySpeed = 0.825f;
+    private const float CenterScale = 1.955f;
+    private const float RevealCenterOffsetY = 100;
+    private const float AppearAlphaStart = 0.5f;
+    private const float ApproachRatio = 0.7f;
+    private const float AppearDuration = 0.13f / PlaySpeed;
+    private const float MoveDuration = 0.36f / PlaySpeed;
+    private const float LandDuration = 0.34f / PlaySpeed;
+    private const float DamageTextFadeIn = 0.1f / PlaySpeed;
+    private const float DamageTextHold = 0.35f / PlaySpeed;
+    private const float DamageTextExit = 0.18f / PlaySpeed;
+    private const float DamageTextDrop = -12;
+    private const float DamageTextFly = 24;
 
-    [Set] private Curve _appearScaleCurve = null!, _moveCurve = null!, _shrinkCurve = null!, _landCurve = null!;
+    [Set]
+    private Curve _appearScaleCurve = null!;
 
-    private Routine? _revealRoutine, _damageTextRoutine;
+    [Set]
+    private Curve _moveCurve = null!;
+
+    [Set]
+    private Curve _shrinkCurve = null!;
+
+    [Set]
+    private Curve _landCurve = null!;
+
+    private Routine? _revealRoutine;
+    private Routine? _damageTextRoutine;
     private Vector2? _hudPosition;
     private Vector2 _damageTextPosition;
     private int _hudSiblingIndex;
-    private bool _isLockedHP, _isApproached;
+    private bool _isLockedHP;
+    private bool _isApproached;
 
     private bool IsRevealing => _revealRoutine is { IsOver: false };
 
@@ -32,7 +53,11 @@ public sealed partial class HPInfoView
             Guard.TellAll(_onRevealComplete);
             return;
         }
-        (_hudPosition, _hudSiblingIndex, _damageTextPosition) = (Object.Rect!.AnchoredPosition, Object.SiblingIndex, _damageText.Object.Rect!.AnchoredPosition);
+        (_hudPosition, _hudSiblingIndex, _damageTextPosition) = (
+            Object.Rect!.AnchoredPosition,
+            Object.SiblingIndex,
+            _damageText.Object.Rect!.AnchoredPosition
+        );
         (_isLockedHP, _isApproached) = (true, false);
         _revealRoutine = StartRoutine(CoReveal(startHP));
     }
@@ -44,23 +69,29 @@ public sealed partial class HPInfoView
         Object.SetAsLastSibling();
         Guard.TellAll(_onDamageVignette);
         _damageTextRoutine = StartRoutine(CoShowDamageText(startHP - targetHP));
-        yield return ViewUtil.Run(AppearDuration, share =>
-        {
-            Place(centre, _appearScaleCurve.At(share) * CenterScale);
-            _canvasGroup.Alpha = float.Lerp(AppearAlphaStart, 1, share);
-            Refresh(float.Lerp(startHP, targetHP, Math.Min(share * AppearDuration / DamageTextFadeIn, 1)), trails: false);
-        });
+        yield return ViewUtil.Run(
+            AppearDuration,
+            share =>
+            {
+                Place(centre, _appearScaleCurve.At(share) * CenterScale);
+                _canvasGroup.Alpha = float.Lerp(AppearAlphaStart, 1, share);
+                Refresh(float.Lerp(startHP, targetHP, Math.Min(share * AppearDuration / DamageTextFadeIn, 1)), trails: false);
+            }
+        );
         _isLockedHP = false;
         Refresh(_latestHPData.CurrHP, trails: false);
 
         yield return CoroutineUtil.WaitForSeconds(DamageTextHold + 0.9f * DamageTextExit);
-        yield return ViewUtil.Run(MoveDuration, share =>
-        {
-            var way = _moveCurve.At(share);
-            Place(Vector2.Lerp(centre, land, way), float.Lerp(CenterScale, 1, _shrinkCurve.At(share)));
-            if (way >= ApproachRatio)
-                NotifyApproach();
-        });
+        yield return ViewUtil.Run(
+            MoveDuration,
+            share =>
+            {
+                var way = _moveCurve.At(share);
+                Place(Vector2.Lerp(centre, land, way), float.Lerp(CenterScale, 1, _shrinkCurve.At(share)));
+                if (way >= ApproachRatio)
+                    NotifyApproach();
+            }
+        );
         yield return ViewUtil.Run(LandDuration, share => Place(land, 1 + _landCurve.At(share)));
         _revealRoutine = null;
         StopReveal();
@@ -76,12 +107,17 @@ public sealed partial class HPInfoView
         _damageText.Object.SetActive(true);
         yield return ViewUtil.Run(DamageTextFadeIn, _damageText.SetAlpha);
         yield return CoroutineUtil.WaitForSeconds(DamageTextHold);
-        yield return ViewUtil.Run(DamageTextExit, share =>
-        {
-            var leaving = Math.Max(share * 2 - 1, 0);
-            rect.AnchoredPosition = _damageTextPosition + new Vector2(0, DamageTextDrop * Math.Min(share * 2, 1) + (DamageTextFly - DamageTextDrop) * leaving);
-            _damageText.SetAlpha(1 - leaving);
-        });
+        yield return ViewUtil.Run(
+            DamageTextExit,
+            share =>
+            {
+                var leaving = Math.Max(share * 2 - 1, 0);
+                rect.AnchoredPosition =
+                    _damageTextPosition
+                    + new Vector2(0, DamageTextDrop * Math.Min(share * 2, 1) + (DamageTextFly - DamageTextDrop) * leaving);
+                _damageText.SetAlpha(1 - leaving);
+            }
+        );
         _damageText.Object.SetActive(false);
     }
 
@@ -112,7 +148,12 @@ public sealed partial class HPInfoView
         NotifyApproach();
         _damageText.Object.SetActive(false);
         _damageText.Object.Rect!.AnchoredPosition = _damageTextPosition;
-        (Object.LocalScale, Object.Rect!.AnchoredPosition, Object.SiblingIndex, _canvasGroup.Alpha) = (Vector3.One, rest, _hudSiblingIndex, 1);
+        (Object.LocalScale, Object.Rect!.AnchoredPosition, Object.SiblingIndex, _canvasGroup.Alpha) = (
+            Vector3.One,
+            rest,
+            _hudSiblingIndex,
+            1
+        );
         _hudPosition = null;
         Refresh(_latestHPData.CurrHP, trails: false);
     }

@@ -5,13 +5,24 @@ namespace Tallgrove.Game;
 /// <summary>The player's health. The first time that some is lost it comes large into the middle, and flies to its place.</summary>
 public sealed partial class HPInfoView : UIBase
 {
-    [Set] private ProgressView _progressView = null!, _backHpProgressBar = null!;
-    [Set] private Label _damageText = null!;
-    [Set] private Curve? _backHpGaugeCurve = null;
+    [Set]
+    private ProgressView _progressView = null!;
+
+    [Set]
+    private ProgressView _backHpProgressBar = null!;
+
+    [Set]
+    private Label _damageText = null!;
+
+    [Set]
+    private Curve? _backHpGaugeCurve = null;
 
     private TrailingBar? _bar;
     private CanvasGroup _canvasGroup = null!;
-    private Action? _onApproachHUD, _onRevealComplete, _onRevealCancelled, _onDamageVignette;
+    private Action? _onApproachHUD;
+    private Action? _onRevealComplete;
+    private Action? _onRevealCancelled;
+    private Action? _onDamageVignette;
     private HPData _latestHPData;
     private bool _isVisible;
 
@@ -22,7 +33,12 @@ public sealed partial class HPInfoView : UIBase
     /// <param name="onApproachHUD">It comes near its place: whoever stands there makes room.</param>
     public void Init(bool isVisible, Action? onApproachHUD, Action? onRevealComplete, Action? onRevealCancelled, Action? onDamageVignette)
     {
-        (_onApproachHUD, _onRevealComplete, _onRevealCancelled, _onDamageVignette) = (onApproachHUD, onRevealComplete, onRevealCancelled, onDamageVignette);
+        (_onApproachHUD, _onRevealComplete, _onRevealCancelled, _onDamageVignette) = (
+            onApproachHUD,
+            onRevealComplete,
+            onRevealCancelled,
+            onDamageVignette
+        );
         _bar = new TrailingBar(_progressView, _backHpProgressBar, _backHpGaugeCurve);
         _canvasGroup = Object.GetOrAdd<CanvasGroup>();
         _damageText.Object.SetActive(false);

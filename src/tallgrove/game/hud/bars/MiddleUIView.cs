@@ -5,11 +5,20 @@ namespace Tallgrove.Game;
 /// <summary>What the player carries, and what the place where he stands does to him.</summary>
 public sealed partial class MiddleUIView : UIBase
 {
-    [Set] private CanvasGroup _group = null!;
-    [Set] private ResourcesInfoView _resourcesInfoView = null!;
-    [Set] private SanctuaryUpgradeView _sanctuaryUpgradeView = null!;
-    [Set] private SanctuaryBuffHudView _sanctuaryBuffHudView = null!;
-    [Set] private RadiationView _radiationView = null!;
+    [Set]
+    private CanvasGroup _group = null!;
+
+    [Set]
+    private ResourcesInfoView _resourcesInfoView = null!;
+
+    [Set]
+    private SanctuaryUpgradeView _sanctuaryUpgradeView = null!;
+
+    [Set]
+    private SanctuaryBuffHudView _sanctuaryBuffHudView = null!;
+
+    [Set]
+    private RadiationView _radiationView = null!;
 
     public ResourcesInfoView ResourcesInfoView => _resourcesInfoView;
 
@@ -25,7 +34,9 @@ public sealed partial class MiddleUIView : UIBase
     }
 
     public void SetResourcesInfoVisible(bool visible) => _resourcesInfoView.Object.SetActive(visible);
+
     public void Show() => _group.Show(true, true);
+
     public void Hide() => _group.Hide(false, false);
 
     public void Release()
@@ -40,15 +51,31 @@ public sealed partial class MiddleUIView : UIBase
 /// <summary>The cheeks: how full they are, and what else is carried.</summary>
 public sealed partial class ResourcesInfoView : UIBase
 {
-    private static readonly int ANIM_FULL = Animator.Hash("Full"), ANIM_SHOW = Animator.Hash("show");
-    private static readonly Colour COLOR_GREEN = new(0.074f, 0.8f, 0.32f, 1), COLOR_RED = new(1, 0.31f, 0.22f, 1);
+    private static readonly int ANIM_FULL = Animator.Hash("Full");
+    private static readonly int ANIM_SHOW = Animator.Hash("show");
+    private static readonly Colour COLOR_GREEN = new(0.074f, 0.8f, 0.32f, 1);
+    private static readonly Colour COLOR_RED = new(1, 0.31f, 0.22f, 1);
 
-    [Set] private Animator AMT_Text = null!, _cargoRVBtnAnimation = null!;
-    [Set] private ProgressView _meatProgressView = null!;
-    [Set] private CurrencyViewGroup _currencyViewGroup = null!;
-    [Set] private AutoHuntBadgeView _autoHuntBadgeView = null!;
-    [Set] private Image _buffBarImg = null!;
-    [Set] private float _animDelay = 2;
+    [Set]
+    private Animator AMT_Text = null!;
+
+    [Set]
+    private Animator _cargoRVBtnAnimation = null!;
+
+    [Set]
+    private ProgressView _meatProgressView = null!;
+
+    [Set]
+    private CurrencyViewGroup _currencyViewGroup = null!;
+
+    [Set]
+    private AutoHuntBadgeView _autoHuntBadgeView = null!;
+
+    [Set]
+    private Image _buffBarImg = null!;
+
+    [Set]
+    private float _animDelay = 2;
 
     /// <summary>What the video's button hides of the row below the cheeks.</summary>
     private const float UNDER_BUTTON = 76;

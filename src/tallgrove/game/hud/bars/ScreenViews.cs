@@ -11,8 +11,17 @@ public sealed partial class DamageView : UIBase
 /// <summary>Says that the player has fallen. While it comes or goes it hears nobody.</summary>
 public sealed partial class FailView : UIBase
 {
-    [Set] private Curve? _showAnimCurve = null, _hideAnimCurve = null;
-    [Set] private float _showTime = 1, _hideTime = 1;
+    [Set]
+    private Curve? _showAnimCurve = null;
+
+    [Set]
+    private Curve? _hideAnimCurve = null;
+
+    [Set]
+    private float _showTime = 1;
+
+    [Set]
+    private float _hideTime = 1;
 
     private Routine? _coLerp;
 

@@ -1,7 +1,13 @@
 namespace Tallgrove.Game;
 
 /// <summary>What the side menu lists, in this order.</summary>
-public enum ESideMenuContentType { None = 0, GameOption = 1, AttendBoard = 2, PatchNote = 3 }
+public enum ESideMenuContentType
+{
+    None = 0,
+    GameOption = 1,
+    AttendBoard = 2,
+    PatchNote = 3,
+}
 
 public readonly record struct SideMenuInfo(ESideMenuContentType ContentType, Action? OnClick, string IconPath, string LocaleKey);
 
@@ -57,13 +63,15 @@ public sealed class SideMenuManager : ManagerBase<SideMenuManager>
     }
 
     /// <summary>The settings alone have a button of their own.</summary>
-    private void RefreshTopBar() => Guard.TellAll(_changeTopUIButton, _sideMenuInfoDict.Keys.Any(static type => type != ESideMenuContentType.GameOption));
+    private void RefreshTopBar() =>
+        Guard.TellAll(_changeTopUIButton, _sideMenuInfoDict.Keys.Any(static type => type != ESideMenuContentType.GameOption));
 }
 
 /// <summary>A list behind the menu button. A press anywhere else closes it, and so does every popup.</summary>
 public sealed partial class SideMenuView : UIBase
 {
-    private const float VIEW_ORIGIN_HEIGHT = 32, VIEW_BUTTON_HEIGHT = 55;
+    private const float VIEW_ORIGIN_HEIGHT = 32;
+    private const float VIEW_BUTTON_HEIGHT = 55;
     private const string BUTTON_PATH = "UI/SideMenuButtonView";
 
     private readonly SortedList<ESideMenuContentType, SideMenuButtonView> _buttonViewDict = [];
@@ -74,6 +82,7 @@ public sealed partial class SideMenuView : UIBase
     public bool IsOpen => RTF_ButtonContainer.Object.ActiveSelf;
 
     public void Toggle() => RTF_ButtonContainer.Object.SetActive(!IsOpen);
+
     public void Hide() => RTF_ButtonContainer.Object.SetActive(false);
 
     /// <param name="hamburgerRTF">Closes the list by itself.</param>
@@ -134,12 +143,14 @@ public sealed partial class SideMenuView : UIBase
     protected override void OnDestroy() => ReleaseCloseTriggers();
 
     private void OnShowPopup(IPopup popup) => CloseByTrigger();
+
     private void UpdateHeight() => RTF_ButtonContainer.Height = _buttonViewDict.Count * VIEW_BUTTON_HEIGHT + VIEW_ORIGIN_HEIGHT;
 }
 
 public sealed partial class SideMenuButtonView : UIBase
 {
-    [Set] private Button _button = null!;
+    [Set]
+    private Button _button = null!;
 
     public void SetContent(Action? onClick, string iconPath, string localeKey)
     {

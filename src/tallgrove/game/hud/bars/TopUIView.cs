@@ -8,16 +8,38 @@ public sealed partial class TopUIView : UIBase
 {
     private const float CombatInfoMoveDuration = 0.16f;
 
-    [Set] private CanvasGroup _group = null!;
-    [Set] private ExpHUD _expHUD = null!;
-    [Set] private HPInfoView _hpInfoView = null!;
-    [Set] private SideMenuView _sideMenuView = null!;
-    [Set] private CurrencyInventoryView _currencyInventoryView = null!;
-    [Set] private IngameButtonMono _currencyInventoryButton = null!;
-    [Set] private CombatInfoView _combatInfoView = null!;
-    [Set] private CurrencyHUD _gainTextCurrencyHUD = null!;
-    [Set] private Image _HamburgerButton = null!;
-    [Set] private Sprite? _hamburgerDefaultSprite = null, _hamburgerActiveSprite = null;
+    [Set]
+    private CanvasGroup _group = null!;
+
+    [Set]
+    private ExpHUD _expHUD = null!;
+
+    [Set]
+    private HPInfoView _hpInfoView = null!;
+
+    [Set]
+    private SideMenuView _sideMenuView = null!;
+
+    [Set]
+    private CurrencyInventoryView _currencyInventoryView = null!;
+
+    [Set]
+    private IngameButtonMono _currencyInventoryButton = null!;
+
+    [Set]
+    private CombatInfoView _combatInfoView = null!;
+
+    [Set]
+    private CurrencyHUD _gainTextCurrencyHUD = null!;
+
+    [Set]
+    private Image _HamburgerButton = null!;
+
+    [Set]
+    private Sprite? _hamburgerDefaultSprite = null;
+
+    [Set]
+    private Sprite? _hamburgerActiveSprite = null;
 
     private Action? _onClickOptionBtnEvent;
     private bool _isSideButtonClickEnabled = true;
@@ -49,9 +71,13 @@ public sealed partial class TopUIView : UIBase
     }
 
     public void UpdateHpBar(HPData hpData) => _hpInfoView.UpdateHP(hpData);
+
     public void PlayHpBarRevealCinematic(int startHP) => _hpInfoView.PlayRevealCinematic(startHP);
+
     public void OnHideHpBar() => _hpInfoView.OnHide();
+
     public void Show() => _group.Show(true, true);
+
     public void Hide() => _group.Hide(false, false);
 
     /// <summary>One button that opens the side menu, or the one for the settings.</summary>
@@ -77,7 +103,8 @@ public sealed partial class TopUIView : UIBase
         _currencyInventoryView.SetCurrencyButtonState(isShow, spreadPoint);
     }
 
-    public void PlayCurrencyEffect(ECurrencyType currencyType, int count) => _currencyInventoryView.PlayCurrencyBtnEffect(currencyType, count);
+    public void PlayCurrencyEffect(ECurrencyType currencyType, int count) =>
+        _currencyInventoryView.PlayCurrencyBtnEffect(currencyType, count);
 
     public override void OnButtonEvent(Button button)
     {
@@ -102,7 +129,8 @@ public sealed partial class TopUIView : UIBase
         _onClickOptionBtnEvent = null;
     }
 
-    private void UpdateHamburgerImage() => _HamburgerButton.Sprite = _sideMenuView.IsOpen ? _hamburgerActiveSprite : _hamburgerDefaultSprite;
+    private void UpdateHamburgerImage() =>
+        _HamburgerButton.Sprite = _sideMenuView.IsOpen ? _hamburgerActiveSprite : _hamburgerDefaultSprite;
 
     /// <summary>The power stands where the health will be, until that comes.</summary>
     private void LayoutCombatInfo(bool isHpRevealed)

@@ -5,7 +5,8 @@ internal sealed class TrailingBar(ProgressView front, ProgressView? back, Curve?
 {
     private const float BACK_HP_ANIM_DURATION_SEC = 0.5f;
 
-    private float _elapsed = BACK_HP_ANIM_DURATION_SEC, _start;
+    private float _elapsed = BACK_HP_ANIM_DURATION_SEC;
+    private float _start;
 
     /// <param name="trails">False: both bars are there at once.</param>
     public void Show(float share, bool trails)

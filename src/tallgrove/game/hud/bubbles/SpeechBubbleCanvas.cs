@@ -5,8 +5,11 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 {
     private const string PATH = "SpeechBubble/SpeechBubbleView";
 
-    [Set] private int _capacity = 8;
-    [Set] private CanvasGroup _canvasGroup = null!;
+    [Set]
+    private int _capacity = 8;
+
+    [Set]
+    private CanvasGroup _canvasGroup = null!;
 
     private ObjectPool<SpeechBubbleView>? _pool;
 
@@ -25,14 +28,17 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
     }
 
     public SpeechBubbleView? Get() => _pool?.Get(growCapacity: true);
+
     public void Return(SpeechBubbleView view) => _pool?.Return(view);
+
     public void SetVisible(bool isVisible) => _canvasGroup.Alpha = isVisible ? 1 : 0;
 }
 
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
-    private const float MARGIN = 12, TAIL_REACH = 44;
+    private const float MARGIN = 12;
+    private const float TAIL_REACH = 44;
 
     public void Show(SceneObject followingTf, string text)
     {
@@ -47,7 +53,10 @@ public sealed partial class SpeechBubbleView : UIBase
     {
         var (mouth, half) = (RTF_Self.Position, RTF_Box.Width / 2);
         var place = RTF_Box.AnchoredPosition;
-        var room = MainScreen.IsHidden ? (Left: 0, Right: Interface.Size.X) : TakenPlaces.GetRoom(new Rect(mouth.X - half, mouth.Y + place.Y, RTF_Box.Width, RTF_Box.Height)); // in a film nothing else is there
+        var room = MainScreen.IsHidden
+            ? (Left: 0, Right: Interface.Size.X)
+            // in a film nothing else is there
+            : TakenPlaces.GetRoom(new Rect(mouth.X - half, mouth.Y + place.Y, RTF_Box.Width, RTF_Box.Height));
         var (least, most) = (room.Left + MARGIN + half, room.Right - MARGIN - half);
         var (lean, reach) = (least <= most ? Math.Clamp(mouth.X, least, most) - mouth.X : 0, MathF.Max(0, half - TAIL_REACH));
         RTF_Box.AnchoredPosition = place with { X = Math.Clamp(lean, -reach, reach) };

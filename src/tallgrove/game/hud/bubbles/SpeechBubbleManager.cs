@@ -4,6 +4,7 @@ namespace Tallgrove.Game;
 public sealed class SmartSpeechBubbleHandler(Action play, Action stop, Action expire)
 {
     public void Play() => play();
+
     public void Stop() => stop();
 
     /// <summary>For good.</summary>
@@ -15,7 +16,9 @@ public sealed class SimpleSpeechBubbleHandler(Action<string, float> play, Action
 {
     /// <summary>Whoever still speaks finishes his line, and stays silent for as long as the new one would take.</summary>
     public void Play(string text, float duration) => play(text, duration);
+
     public void Stop() => stop();
+
     public void Expire() => expire();
 }
 
@@ -130,8 +133,12 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
     }
 }
 
-public sealed class SmartSpeechBubbleInstance(SpeechBubbleDef.SpeechBubbleGroup group, SpeechBubbleView view, SceneObject uiPointTf, Action<SpeechBubbleView> returnView)
-    : SpeechBubbleInstance(view, uiPointTf, returnView)
+public sealed class SmartSpeechBubbleInstance(
+    SpeechBubbleDef.SpeechBubbleGroup group,
+    SpeechBubbleView view,
+    SceneObject uiPointTf,
+    Action<SpeechBubbleView> returnView
+) : SpeechBubbleInstance(view, uiPointTf, returnView)
 {
     private SpeechBubbleDef? _lastSelected;
     private double _nextActionTime;

@@ -42,10 +42,13 @@ public sealed class SpeechBubbleDef(SpeechBubbleData rawData) : DefBase<SpeechBu
         }
     }
 
-    public sealed class StaticsSpeechBubble : StaticsBaseWithGroups<StaticsSpeechBubble, SpeechBubbleDef, SpeechBubbleData, SpeechBubbleGroup>
+    public sealed class StaticsSpeechBubble
+        : StaticsBaseWithGroups<StaticsSpeechBubble, SpeechBubbleDef, SpeechBubbleData, SpeechBubbleGroup>
     {
         protected override SpeechBubbleDef GenerateDef(SpeechBubbleData rawData) => new(rawData);
+
         protected override int GroupOf(SpeechBubbleDef def) => def.GroupID;
+
         protected override SpeechBubbleGroup GenerateGroup(int groupID, IEnumerable<SpeechBubbleDef> defs) => new(groupID, defs);
     }
 }

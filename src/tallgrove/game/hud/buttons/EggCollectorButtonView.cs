@@ -12,7 +12,9 @@ public sealed partial class EggCollectorButtonView : IngameButtonBase<EggCollect
     public override int PriorityOnStacked => 0;
 
     public void Show() => Object.SetActive(true);
+
     public void Hide() => Object.SetActive(false);
+
     public void SetEnableFreeTrial(bool enableFreeTrial) => GO_FreeTrial.SetActive(enableFreeTrial);
 
     protected override void OnInit() => SetEnableFreeTrial(false);

@@ -1,11 +1,22 @@
 namespace Tallgrove.Game;
 
-/// <summary>A button that floats over somebody while the player stands there. It steps aside for what has its place on the main screen, and goes and comes with it.</summary>
+/// <summary>
+/// A button that floats over somebody while the player stands there. It steps aside for what has its place on the main screen, and goes and
+/// comes with it.
+/// </summary>
 public abstract class FieldButtonView : UIBase
 {
-    [Set] private RectTransform RTF_Content = null!;
-    [Set] private Label TMP_Button = null!;
-    [Set] private SceneObject? GO_Tip = null, GO_TipUp = null;
+    [Set]
+    private RectTransform RTF_Content = null!;
+
+    [Set]
+    private Label TMP_Button = null!;
+
+    [Set]
+    private SceneObject? GO_Tip = null;
+
+    [Set]
+    private SceneObject? GO_TipUp = null;
 
     private SceneObject? _followingTf;
     private Action? _onBtnClick;

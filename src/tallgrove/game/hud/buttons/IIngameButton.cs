@@ -2,8 +2,19 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>From which corner of the screen a button counts its row and column. Those of <see cref="Specific_IngameRV"/> stand where they are put.</summary>
-public enum EButtonAlignType { None = 0, LeftTop = 1, LeftBottom = 2, RightTop = 3, RightBottom = 4, Right = 5, Specific_IngameRV = 100 }
+/// <summary>
+/// From which corner of the screen a button counts its row and column. Those of <see cref="Specific_IngameRV"/> stand where they are put.
+/// </summary>
+public enum EButtonAlignType
+{
+    None = 0,
+    LeftTop = 1,
+    LeftBottom = 2,
+    RightTop = 3,
+    RightBottom = 4,
+    Right = 5,
+    Specific_IngameRV = 100,
+}
 
 /// <summary>A button of the main screen as the layout needs it.</summary>
 public interface IIngameButton
@@ -58,8 +69,15 @@ public interface IIngameButtonHandler
 }
 
 /// <summary>Stands for a button in the layout. Once it has expired it lets nobody through.</summary>
-public sealed class IngameButtonHandler(EButtonAlignType alignTypeEnum, int rowIndex, int colIndex, int priorityOnStacked, IIngameButton button,
-    Action? showPopupViewImmediately, Action? hidePopupViewImmediately) : IIngameButtonHandler
+public sealed class IngameButtonHandler(
+    EButtonAlignType alignTypeEnum,
+    int rowIndex,
+    int colIndex,
+    int priorityOnStacked,
+    IIngameButton button,
+    Action? showPopupViewImmediately,
+    Action? hidePopupViewImmediately
+) : IIngameButtonHandler
 {
     private IIngameButton? _button = button;
     private Action? _markAxisDirty;
@@ -81,11 +99,17 @@ public sealed class IngameButtonHandler(EButtonAlignType alignTypeEnum, int rowI
     public event Action? OnExpired;
 
     public void SetAlpha(float alpha) => _button.Alive()?.SetAlpha(alpha);
+
     public void SetScale(float scaleFactor) => _button.Alive()?.SetScale(scaleFactor);
+
     public void SetPosition(Vector2 pos) => _button.Alive()?.SetPosition(pos);
+
     public void SetParent(RectTransform parent) => _button.Alive()?.SetParent(parent);
+
     public void SetAnchor(Vector2 anchorMin, Vector2 anchorMax) => _button.Alive()?.SetAnchor(anchorMin, anchorMax);
+
     public void SetDirtyCallback(Action? markAxisDirty) => _markAxisDirty = markAxisDirty;
+
     public void SetDirty() => _markAxisDirty?.Invoke();
 
     public void ShowPopupView()

@@ -43,7 +43,9 @@ public sealed class IngameButtonAlignContainer(EButtonAlignType alignTypeEnum, i
     public void ResetAxisDirty() => IsAxisDirty = false;
 
     public void RefreshAllStackedSets() => ForAll(static set => set.Refresh());
+
     public void PlayPulseView() => ForAll(static set => set.PlayPulseView());
+
     public void ChangeView() => ForAll(static set => set.ChangeView());
 
     /// <summary>Side by side, from the edge inwards.</summary>

@@ -13,7 +13,8 @@ public interface IIngameButtonContext
 }
 
 /// <summary>What a feature tells its button.</summary>
-public abstract class IngameButtonContextBase(Action? onClickCallback, Action? showPopupViewImmediately, Action? hidePopupViewImmediately) : IIngameButtonContext
+public abstract class IngameButtonContextBase(Action? onClickCallback, Action? showPopupViewImmediately, Action? hidePopupViewImmediately)
+    : IIngameButtonContext
 {
     public virtual Action? OnClickCallback { get; private set; } = onClickCallback;
     public virtual Action? ShowPopupViewImmediately { get; private set; } = showPopupViewImmediately;
@@ -32,15 +33,30 @@ public abstract class IngameButtonContextBase(Action? onClickCallback, Action? s
 /// A button that a feature puts on the main screen. It finds its place by itself; whether the player has earned it is
 /// <see cref="IngameButtonManager"/>'s to say, for those that have a row there.
 /// </summary>
-public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where TContext : IngameButtonContextBase
+public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton
+    where TContext : IngameButtonContextBase
 {
-    [Set] protected RectTransform? _rectTransformSelf = null;
-    [Set] protected CanvasGroup? _canvasGroupSelf = null;
-    [Set] protected Button? _button = null;
-    [Set] protected SceneObject? _guideHand = null, _redDot = null;
+    [Set]
+    protected RectTransform? _rectTransformSelf = null;
+
+    [Set]
+    protected CanvasGroup? _canvasGroupSelf = null;
+
+    [Set]
+    protected Button? _button = null;
+
+    [Set]
+    protected SceneObject? _guideHand = null;
+
+    [Set]
+    protected SceneObject? _redDot = null;
 
     /// <summary>What the button keeps free beside it and towards the next row.</summary>
-    [Set] protected float _paddingX = 0, _paddingY = 0;
+    [Set]
+    protected float _paddingX = 0;
+
+    [Set]
+    protected float _paddingY = 0;
 
     private IngameButtonHandler? _handler;
 
@@ -75,7 +91,15 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
         Context = context;
         if (_handler is null)
         {
-            _handler = new IngameButtonHandler(ButtonAlignType, RowIndex, ColIndex, PriorityOnStacked, this, context.ShowPopupViewImmediately, context.HidePopupViewImmediately);
+            _handler = new IngameButtonHandler(
+                ButtonAlignType,
+                RowIndex,
+                ColIndex,
+                PriorityOnStacked,
+                this,
+                context.ShowPopupViewImmediately,
+                context.HidePopupViewImmediately
+            );
             OverlayButtonManager.AddHandler(_handler);
             if (_rectTransformSelf.Exists())
                 TakenPlaces.Add(_rectTransformSelf);
@@ -98,8 +122,11 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
     public void SetDirty() => _handler?.SetDirty();
 
     public void SetActiveGuideHand(bool isActive) => _guideHand.Alive()?.SetActive(isActive);
+
     public void SetActiveRedDot(bool isActive) => _redDot.Alive()?.SetActive(isActive);
+
     public void NotifyShowPopupViewOnNormal() => _handler?.NotifyShowPopupViewOnNormal();
+
     public void NotifyHidePopupViewOnNormal() => _handler?.NotifyHidePopupViewOnNormal();
 
     public virtual void SetManagedActive(bool isActive)
@@ -118,7 +145,9 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
         _canvasGroupSelf.Interactable = _canvasGroupSelf.BlocksInput = alpha > 0;
     }
 
-    public virtual void SetScale(float scaleFactor) => _rectTransformSelf.Alive()?.Object.LocalScale = new Vector3(scaleFactor, scaleFactor, 1);
+    public virtual void SetScale(float scaleFactor) =>
+        _rectTransformSelf.Alive()?.Object.LocalScale = new Vector3(scaleFactor, scaleFactor, 1);
+
     public virtual void SetPosition(Vector2 pos) => _rectTransformSelf.Alive()?.AnchoredPosition = pos;
 
     public virtual void SetParent(RectTransform parent)
@@ -137,10 +166,13 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
     }
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected virtual void OnButtonClick() { }
 
     protected override void OnEnable() => SetDirty();
+
     protected override void OnDisable() => SetDirty();
 
     /// <summary>Whoever takes the button away without a word must not leave a gap.</summary>

@@ -6,9 +6,15 @@ namespace Tallgrove.Game;
 /// <summary>The buttons that share one place. One of them is seen at a time, and they take turns.</summary>
 public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Action? markAxisDirty)
 {
-    private const float CHANGE_TIME = 0.25f, NEXT_FADE_IN_AT = 0.15f, PREVIOUS_SPEED = 2, PULSE_HALF_TIME = 0.075f;
+    private const float CHANGE_TIME = 0.25f;
+    private const float NEXT_FADE_IN_AT = 0.15f;
+    private const float PREVIOUS_SPEED = 2;
+    private const float PULSE_HALF_TIME = 0.075f;
 
-    private static readonly Vector4 s_leaving = new(1, 1.2f, 1.35f, 1.25f), s_coming = new(1.25f, 1.35f, 1.2f, 1), s_sinking = new(1, 1.1f, 0.9f, 0.8f), s_rising = new(0.8f, 0.9f, 1.1f, 1);
+    private static readonly Vector4 s_leaving = new(1, 1.2f, 1.35f, 1.25f);
+    private static readonly Vector4 s_coming = new(1.25f, 1.35f, 1.2f, 1);
+    private static readonly Vector4 s_sinking = new(1, 1.1f, 0.9f, 0.8f);
+    private static readonly Vector4 s_rising = new(0.8f, 0.9f, 1.1f, 1);
 
     private readonly List<IIngameButtonHandler> _handlers = [];
     private int _curIndex;
@@ -72,7 +78,8 @@ public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Ac
     public int GetActiveCount() => CountActive(_handlers.Count);
 
     /// <summary>The place of the selected one among those that can be seen.</summary>
-    public int GetActiveSelectedIndex() => _handlers.FindIndex(Math.Min(_curIndex, _handlers.Count), IsSeen) >= 0 ? CountActive(_curIndex) : 0;
+    public int GetActiveSelectedIndex() =>
+        _handlers.FindIndex(Math.Min(_curIndex, _handlers.Count), IsSeen) >= 0 ? CountActive(_curIndex) : 0;
 
     /// <summary>It is the next one's turn.</summary>
     public void ChangeView()

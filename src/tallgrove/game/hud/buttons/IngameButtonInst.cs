@@ -4,12 +4,19 @@ namespace Tallgrove.Game;
 
 /// <summary>The button itself, as its feature has registered it.</summary>
 /// <param name="CinematicStartScale">Of the icon before it flies there.</param>
-public sealed record IngameButtonContext(Action<bool>? OnActiveButton, Action<float>? OnSetAlpha, Func<RectTransform?>? OnGetButtonRTF, Vector3 CinematicStartScale)
+public sealed record IngameButtonContext(
+    Action<bool>? OnActiveButton,
+    Action<float>? OnSetAlpha,
+    Func<RectTransform?>? OnGetButtonRTF,
+    Vector3 CinematicStartScale
+)
 {
     public RectTransform? ButtonRTF => OnGetButtonRTF?.Invoke().Alive();
 }
 
-/// <summary>Asks whether the player has earned a button: whenever something is counted that it waits for, and when somebody registers it.</summary>
+/// <summary>
+/// Asks whether the player has earned a button: whenever something is counted that it waits for, and when somebody registers it.
+/// </summary>
 public sealed class IngameButtonConditionChecker
 {
     private const int CODEX_NO_QUEST_NEED_LEVEL = 1;
@@ -35,8 +42,14 @@ public sealed class IngameButtonConditionChecker
     {
         // nobody can complete a quest that is not there: then the level alone counts
         var isQuestMissing = WaitsForQuest && QuestManager.IsInited && !QuestManager.HasQuest(_def.UnlockConditionParam);
-        if (IsLevelReached(isQuestMissing)
-            && (isQuestMissing || EventCollector.GetEventCountWithParam(_def.UnlockConditionTypeEnum, _def.UnlockConditionParam) >= _def.UnlockConditionCount))
+        if (
+            IsLevelReached(isQuestMissing)
+            && (
+                isQuestMissing
+                || EventCollector.GetEventCountWithParam(_def.UnlockConditionTypeEnum, _def.UnlockConditionParam)
+                    >= _def.UnlockConditionCount
+            )
+        )
             _onConditionMet();
     }
 
@@ -50,7 +63,10 @@ public sealed class IngameButtonConditionChecker
 
     private bool IsLevelReached(bool isQuestMissing)
     {
-        var (level, exp) = isQuestMissing && _def.Type == EIngameButtonType.Codex ? (CODEX_NO_QUEST_NEED_LEVEL, CODEX_NO_QUEST_NEED_EXP) : (_def.NeedLevel, _def.NeedExp);
+        var (level, exp) =
+            isQuestMissing && _def.Type == EIngameButtonType.Codex
+                ? (CODEX_NO_QUEST_NEED_LEVEL, CODEX_NO_QUEST_NEED_EXP)
+                : (_def.NeedLevel, _def.NeedExp);
         return UserManager.LevelData.HasReached(level, exp);
     }
 }
@@ -81,7 +97,8 @@ public sealed class IngameButtonInst
     public bool IsShown => IsUnlock && (IsPlayedCinematic || !CanPlayCinematic);
     public bool WaitsForCinematic => IsUnlock && !IsPlayedCinematic && Context is not null;
 
-    private static bool DEV_SkipIngameButtonCinematic => BuildSetting.IS_DEV && Preferences.GetInt("Cheat_Preset_SkipIngameButtonCinematic") == 1;
+    private static bool DEV_SkipIngameButtonCinematic =>
+        BuildSetting.IS_DEV && Preferences.GetInt("Cheat_Preset_SkipIngameButtonCinematic") == 1;
 
     public void SetContext(IngameButtonContext? context)
     {
@@ -90,6 +107,8 @@ public sealed class IngameButtonInst
     }
 
     public void SetActiveButton(bool isActive) => Guard.TellAll(Context?.OnActiveButton, isActive);
+
     public void SetAlpha(float alpha) => Guard.TellAll(Context?.OnSetAlpha, alpha);
+
     public void Release() => _conditionChecker.Release();
 }

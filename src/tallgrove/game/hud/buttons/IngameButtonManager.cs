@@ -16,7 +16,8 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 
     private IngameButtonSaveData _saveData = null!;
     private ScheduleTicket? _cinematicTicket;
-    private Routine? _coAnnounce, _coRefresh;
+    private Routine? _coAnnounce;
+    private Routine? _coRefresh;
     private Action<EIngameButtonType>? _onChangeButtonUnlock;
 
     private bool IsPlaying => _coRefresh is { IsOver: false } || ContentUnlockCinematicManager.IsPlaying;
@@ -36,8 +37,14 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 
     /// <param name="onSetActiveButton">Shows or hides the button.</param>
     /// <param name="cinematicStartScale">Of the icon before it flies to the button.</param>
-    public static void AddButtonContext(EIngameButtonType type, Action<bool>? onSetActiveButton, Action<float>? onSetAlpha, Func<RectTransform?>? onGetButtonRTF,
-        Vector3 cinematicStartScale, IIngameButton? button)
+    public static void AddButtonContext(
+        EIngameButtonType type,
+        Action<bool>? onSetActiveButton,
+        Action<float>? onSetAlpha,
+        Func<RectTransform?>? onGetButtonRTF,
+        Vector3 cinematicStartScale,
+        IIngameButton? button
+    )
     {
         if (!IsInited || !Instance!._dict.TryGetValue((int)type, out var inst))
             return;
@@ -109,12 +116,14 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     {
         do
         {
-            _cinematicTicket = GlobalScheduler.ScheduleLook(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
-            do
-                yield return null;
+            _cinematicTicket = GlobalScheduler.ScheduleLook(
+                () => _coRefresh = Application.StartRoutine(CoPlayAll()),
+                () => !IsPlaying,
+                ESchedulePriority.Medium
+            );
+            do yield return null;
             while (GlobalScheduler.IsTicketValid(_cinematicTicket));
-        }
-        while (_dict.Values.Any(static inst => inst.WaitsForCinematic));
+        } while (_dict.Values.Any(static inst => inst.WaitsForCinematic));
     }
 
     private IEnumerator CoPlayAll()
@@ -142,16 +151,18 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     private void PlayCinematic(IngameButtonInst inst)
     {
         var scale = inst.Context!.CinematicStartScale;
-        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
-        {
-            IconPrefab = inst.IconOrigin,
-            LocalizedTitle = inst.LocalizedTitle,
-            Destination = inst.Context.ButtonRTF,
-            ArrivalType = ECinematicArrivalType.Land,
-            IconStartScale = scale with { Z = 1 },
-            OnStart = () => OnStartCinematic(inst),
-            OnComplete = () => OnCompleteCinematic(inst),
-        });
+        ContentUnlockCinematicManager.Play(
+            new ContentUnlockCinematicRequest
+            {
+                IconPrefab = inst.IconOrigin,
+                LocalizedTitle = inst.LocalizedTitle,
+                Destination = inst.Context.ButtonRTF,
+                ArrivalType = ECinematicArrivalType.Land,
+                IconStartScale = scale with { Z = 1 },
+                OnStart = () => OnStartCinematic(inst),
+                OnComplete = () => OnCompleteCinematic(inst),
+            }
+        );
     }
 
     /// <summary>The button takes its place unseen, so that the icon knows where to fly.</summary>

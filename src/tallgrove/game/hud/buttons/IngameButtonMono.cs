@@ -8,15 +8,32 @@ public sealed partial class IngameButtonMono : IngameButtonBase<IngameButtonMono
 {
     private static readonly (float Scale, float Seconds)[] s_pressed = [(0.88f, 0.08f), (1.06f, 0.12f), (1, 0.07f)];
 
-    [Set] private EIngameButtonType _buttonTypeEnum = EIngameButtonType.Unknown;
-    [Set] private EButtonAlignType _buttonAlignType = EButtonAlignType.None;
-    [Set] private int _rowIndex = 1, _colIndex = 1, _priorityOnStacked = 0;
-    [Set] private Vector3 _cinematicStartScale = Vector3.One;
+    [Set]
+    private EIngameButtonType _buttonTypeEnum = EIngameButtonType.Unknown;
+
+    [Set]
+    private EButtonAlignType _buttonAlignType = EButtonAlignType.None;
+
+    [Set]
+    private int _rowIndex = 1;
+
+    [Set]
+    private int _colIndex = 1;
+
+    [Set]
+    private int _priorityOnStacked = 0;
+
+    [Set]
+    private Vector3 _cinematicStartScale = Vector3.One;
 
     private Routine? _coPressed;
 
-    public sealed class IngameButtonContext(Action? onClickCallback, Action? showPopupViewImmediately, Action? hidePopupViewImmediately, Action<EIngameButtonType>? onClickButton)
-        : IngameButtonContextBase(onClickCallback, showPopupViewImmediately, hidePopupViewImmediately)
+    public sealed class IngameButtonContext(
+        Action? onClickCallback,
+        Action? showPopupViewImmediately,
+        Action? hidePopupViewImmediately,
+        Action<EIngameButtonType>? onClickButton
+    ) : IngameButtonContextBase(onClickCallback, showPopupViewImmediately, hidePopupViewImmediately)
     {
         public Action<EIngameButtonType>? OnClickButton { get; private set; } = onClickButton;
 
@@ -40,8 +57,18 @@ public sealed partial class IngameButtonMono : IngameButtonBase<IngameButtonMono
         _coPressed = StartRoutine(CoPress(_rectTransformSelf.Object));
     }
 
-    protected override void OnInit() => IngameButtonManager.AddButtonContext(_buttonTypeEnum, Object.SetActive, SetAlpha, () => RectTransformSelf, _cinematicStartScale, this);
+    protected override void OnInit() =>
+        IngameButtonManager.AddButtonContext(
+            _buttonTypeEnum,
+            Object.SetActive,
+            SetAlpha,
+            () => RectTransformSelf,
+            _cinematicStartScale,
+            this
+        );
+
     protected override void OnRelease() => IngameButtonManager.RemoveButtonContext(_buttonTypeEnum);
+
     protected override void OnButtonClick() => Guard.TellAll(Context?.OnClickButton, _buttonTypeEnum);
 
     private static IEnumerator CoPress(SceneObject button)
@@ -60,8 +87,15 @@ public sealed partial class IngameButtonMono : IngameButtonBase<IngameButtonMono
     int IAutoPlayable.GetOrder() => AutoPlayButtonUtil.GetSortingOrder(_button, int.MinValue);
 
     /// <summary>It calls for a press, and a press leads somewhere.</summary>
-    bool IAutoPlayable.IsActive => IsActiveAndEnabled && !PopupManager.HasShowing && _buttonTypeEnum != EIngameButtonType.Shop
-        && (GuideHand is { ActiveInHierarchy: true } || RedDot is { ActiveInHierarchy: true } && _buttonTypeEnum == EIngameButtonType.Cave && AllyManagementManager.CanAutoPlayVisit);
+    bool IAutoPlayable.IsActive =>
+        IsActiveAndEnabled
+        && !PopupManager.HasShowing
+        && _buttonTypeEnum != EIngameButtonType.Shop
+        && (
+            GuideHand is { ActiveInHierarchy: true }
+            || RedDot is { ActiveInHierarchy: true } && _buttonTypeEnum == EIngameButtonType.Cave && AllyManagementManager.CanAutoPlayVisit
+        );
     bool IAutoPlayable.IsReady => ((IAutoPlayable)this).IsActive && AutoPlayButtonUtil.IsReady(_button);
+
     void IAutoPlayable.AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(_button, onDone);
 }

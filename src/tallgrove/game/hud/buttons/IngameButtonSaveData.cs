@@ -10,7 +10,9 @@ public sealed class IngameButtonSaveSegment() : CinematicSaveSegment("id")
 /// <summary>Which buttons of the main screen the player has earned.</summary>
 public sealed class IngameButtonSaveData : CinematicSaveData<IngameButtonSaveSegment>
 {
-    private const string OLD_FILE_NAME = "lb_btn_acs", OLD_KEY_IS_PLAYED_CINEMATIC = "is_pl_cm", OLD_KEY_IS_UNLOCK = "is_unlock";
+    private const string OLD_FILE_NAME = "lb_btn_acs";
+    private const string OLD_KEY_IS_PLAYED_CINEMATIC = "is_pl_cm";
+    private const string OLD_KEY_IS_UNLOCK = "is_unlock";
 
     public override string Filename => "ingamebutton";
     public override int Version => 1;
@@ -19,6 +21,13 @@ public sealed class IngameButtonSaveData : CinematicSaveData<IngameButtonSaveSeg
     {
         foreach (var (key, value) in SaveDataJsonReader.ReadOldFile(OLD_FILE_NAME, "IngameButtonSaveData - LoadBackwardCompatible") ?? [])
             if (value is JsonObject old && int.TryParse(key, out var id))
-                Add(new() { Number = id, IsPlayedCinematic = old.Bool(OLD_KEY_IS_PLAYED_CINEMATIC), IsUnlock = old.Bool(OLD_KEY_IS_UNLOCK) });
+                Add(
+                    new()
+                    {
+                        Number = id,
+                        IsPlayedCinematic = old.Bool(OLD_KEY_IS_PLAYED_CINEMATIC),
+                        IsUnlock = old.Bool(OLD_KEY_IS_UNLOCK),
+                    }
+                );
     }
 }

@@ -6,7 +6,9 @@ namespace Tallgrove.Game;
 /// </summary>
 public sealed class OverlayButtonManager : ManagerBase<OverlayButtonManager>
 {
-    private const float REFRESH_INTERVAL = 0.05f, PLAY_PLUSE_VIEW_INTERVAL = 3, PADDING_Y_SPACE = 5;
+    private const float REFRESH_INTERVAL = 0.05f;
+    private const float PLAY_PLUSE_VIEW_INTERVAL = 3;
+    private const float PADDING_Y_SPACE = 5;
     private const int CHANGE_CONDITION_PLUSE_COUNT = 3;
     private const string PATH_CANVAS = "IngameButton/IngameButtonAlignCanvas";
 

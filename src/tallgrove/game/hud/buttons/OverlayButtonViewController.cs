@@ -36,7 +36,11 @@ public sealed class OverlayButtonViewController
 
     public void UpdateCon()
     {
-        if (_pickedSet is not { } set || !_controlPanelView.Exists(out var panel) || set.GetActiveCount() is var count && count == _cachedStackedCount)
+        if (
+            _pickedSet is not { } set
+            || !_controlPanelView.Exists(out var panel)
+            || set.GetActiveCount() is var count && count == _cachedStackedCount
+        )
             return;
         if (count < 2)
             Forget();
@@ -105,25 +109,37 @@ public sealed partial class OverlayButtonControlPanelview : UIBase
 {
     private static readonly int ANIM_FADE_IN = Animator.Hash("fade_in");
 
-    [Set] private Animator? _anim = null;
-    [Set] private OverlayIndicatorView _indicatorView = null!;
+    [Set]
+    private Animator? _anim = null;
+
+    [Set]
+    private OverlayIndicatorView _indicatorView = null!;
     private Action<bool>? _onTouchArrow;
 
     public bool IsActivated => Object.ActiveSelf;
 
     public void Init(Action<bool> onTouchArrow) => _onTouchArrow = onTouchArrow;
+
     public void SetIndicator(int count, int index) => _indicatorView.Set(count, index);
+
     public void SetActive(bool isActive) => Object.SetActive(isActive);
+
     public void SetFade(bool fadeIn) => _anim.Alive()?.SetBool(ANIM_FADE_IN, fadeIn);
+
     public override void OnButtonEvent(Button button) => _onTouchArrow?.Invoke(button == BTN_Right);
 }
 
 /// <summary>Fewer dots than offers: the first and the last keep theirs, and those between share.</summary>
 public sealed class OverlayIndicatorView : BehaviourBase
 {
-    [Set] private RectTransform _RTF = null!;
-    [Set] private List<OverlayIndicatorUnitView> _views = [];
-    [Set] private float _spacing = 51;
+    [Set]
+    private RectTransform _RTF = null!;
+
+    [Set]
+    private List<OverlayIndicatorUnitView> _views = [];
+
+    [Set]
+    private float _spacing = 51;
 
     public void Set(int count, int index)
     {
@@ -149,17 +165,27 @@ public sealed class OverlayIndicatorView : BehaviourBase
         if (index == count - 1)
             return dots - 1;
         var spare = (count - dots) / 2;
-        return index <= spare ? 1 : index < count - spare - 1 ? index - spare : dots - 2;
+        return index <= spare ? 1
+            : index < count - spare - 1 ? index - spare
+            : dots - 2;
     }
 }
 
 public sealed class OverlayIndicatorUnitView : BehaviourBase
 {
-    [Set] private RectTransform _RTF = null!;
-    [Set] private SceneObject _onGO = null!, _offGO = null!;
+    [Set]
+    private RectTransform _RTF = null!;
+
+    [Set]
+    private SceneObject _onGO = null!;
+
+    [Set]
+    private SceneObject _offGO = null!;
 
     public float Width => _RTF.Width;
+
     public void SetActive(bool isOn) => Object.SetActive(isOn);
+
     public void SetX(float x) => _RTF.AnchoredPosition = _RTF.AnchoredPosition with { X = x };
 
     public void SetSelected(bool isSelected)

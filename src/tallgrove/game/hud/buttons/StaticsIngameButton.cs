@@ -2,8 +2,21 @@ namespace Tallgrove.Game;
 
 public enum EIngameButtonType
 {
-    Unknown = -1, CombatBuff = 10, MonthlyCard = 20, NormalUpgrade = 30, Cave = 40, Shop = 50, PermanentPass = 60, Codex = 70, SevenDayCarnival = 80, WorldMap = 90,
-    RadiationIndicator = 100, ChainOffer = 110, MissionCenter = 120, Expedition = 130, RVSkipTicket = 1000,
+    Unknown = -1,
+    CombatBuff = 10,
+    MonthlyCard = 20,
+    NormalUpgrade = 30,
+    Cave = 40,
+    Shop = 50,
+    PermanentPass = 60,
+    Codex = 70,
+    SevenDayCarnival = 80,
+    WorldMap = 90,
+    RadiationIndicator = 100,
+    ChainOffer = 110,
+    MissionCenter = 120,
+    Expedition = 130,
+    RVSkipTicket = 1000,
 }
 
 /// <summary>When a button comes to the main screen, and how it is announced.</summary>

@@ -3,29 +3,60 @@ using System.Numerics;
 namespace Tallgrove.Game;
 
 /// <summary>How an enemy compares with the player.</summary>
-public enum EEnemyDifficultyType { Unknown = 0, Weak = 1, Normal = 2, Hard = 3, Deadly = 4 }
+public enum EEnemyDifficultyType
+{
+    Unknown = 0,
+    Weak = 1,
+    Normal = 2,
+    Hard = 3,
+    Deadly = 4,
+}
 
 public sealed class EnemyDifficultyColor
 {
-    [Set] private EEnemyDifficultyType _type = EEnemyDifficultyType.Unknown;
-    [Set] private Colour _color = Colour.White;
+    [Set]
+    private EEnemyDifficultyType _type = EEnemyDifficultyType.Unknown;
+
+    [Set]
+    private Colour _color = Colour.White;
 
     public EEnemyDifficultyType Type => _type;
     public Colour Color => _color;
 }
 
-/// <summary>Over an enemy that fights: its health, how hard it bites, and what it carries. It goes by itself when the fight is over.</summary>
+/// <summary>
+/// Over an enemy that fights: its health, how hard it bites, and what it carries. It goes by itself when the fight is over.
+/// </summary>
 public sealed partial class EnemyInfoView : UIBase
 {
     private const float MAX_SHOWING_TIME = 5;
 
-    private static readonly string[] s_difficultyKeys = ["", LocaleKey.DIFFICULTY_WEAK, LocaleKey.DIFFICULTY_NORMAL, LocaleKey.DIFFICULTY_HARD, LocaleKey.DIFFICULTY_DEADLY];
+    private static readonly string[] s_difficultyKeys =
+    [
+        "",
+        LocaleKey.DIFFICULTY_WEAK,
+        LocaleKey.DIFFICULTY_NORMAL,
+        LocaleKey.DIFFICULTY_HARD,
+        LocaleKey.DIFFICULTY_DEADLY,
+    ];
 
-    [Set] private CanvasGroup _group = null!;
-    [Set] private ProgressView _hpProgress = null!, _backHpProgress = null!;
-    [Set] private Curve? _BackHpGaugeCurve = null;
-    [Set] private List<DropItemView> _dropItemViews = [];
-    [Set] private List<EnemyDifficultyColor> _enemyDifficultyColors = [];
+    [Set]
+    private CanvasGroup _group = null!;
+
+    [Set]
+    private ProgressView _hpProgress = null!;
+
+    [Set]
+    private ProgressView _backHpProgress = null!;
+
+    [Set]
+    private Curve? _BackHpGaugeCurve = null;
+
+    [Set]
+    private List<DropItemView> _dropItemViews = [];
+
+    [Set]
+    private List<EnemyDifficultyColor> _enemyDifficultyColors = [];
 
     private TrailingBar _bar = null!;
     private float _showTimer;
@@ -150,7 +181,8 @@ public sealed partial class DropItemView : UIBase
 /// <summary>Lies where an enemy fell: when it will be back.</summary>
 public sealed partial class Footboard_Timer : UIBase
 {
-    [Set] private float _yOffset = 2;
+    [Set]
+    private float _yOffset = 2;
 
     private SceneObject Sign => Object.GetInParents<WorldView>(includeInactive: true)!.Object;
 
@@ -163,6 +195,7 @@ public sealed partial class Footboard_Timer : UIBase
     }
 
     public void Hide() => Sign.SetActive(false);
+
     public void Remove() => Sign.Destroy();
 
     public void Refresh(int seconds) => TMP_LeftTime.Write($"{seconds.ToTimer(false, false, true, true, true)}");
@@ -172,9 +205,17 @@ public sealed partial class Footboard_Timer : UIBase
 public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 {
     private const float SCALE_BY_HEIGHT = 0.055f;
-    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, EDGE = 10, DEEPEST = 400, ASIDE_FACTOR = 8;
+    private const float PANEL_SCALE = 0.6f;
+    private const float LEAST_SHARPNESS = 0.22f;
+    private const float PANEL_WIDTH = 550;
+    private const float PANEL_HEIGHT = 170;
+    private const float UNITS = 100;
+    private const float EDGE = 10;
+    private const float DEEPEST = 400;
+    private const float ASIDE_FACTOR = 8;
 
-    [Set] private EnemyInfoView? _enemyInfoView = null;
+    [Set]
+    private EnemyInfoView? _enemyInfoView = null;
 
     private SceneObject? _enemy;
 
@@ -186,7 +227,9 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             Log.Warning("[EnemyInfoPanelPoolObj] - [OnGenerate] _enemyInfoView is null.");
     }
 
-    /// <summary>From the buttons, cards and bars of the main screen. It also stays as large as they do, however far the camera goes.</summary>
+    /// <summary>
+    /// From the buttons, cards and bars of the main screen. It also stays as large as they do, however far the camera goes.
+    /// </summary>
     public bool StepsAside
     {
         get;
@@ -228,7 +271,11 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * scale / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * scale);
             var place = Vector2.Clamp(low, new Vector2(EDGE), Interface.Size - size - new Vector2(EDGE, TakenPlaces.BARS));
             if (FieldAttention.IsGreatFight) // whom only the friends bite keeps it over his head, as every snack does
-                goal = (KeepOffPlayer(StepAside(place, size, Math.Clamp(point.X, 0, Interface.Size.X)), size, point.X, TakenPlaces.OfPlayer) - low) / unit;
+                goal =
+                    (
+                        KeepOffPlayer(StepAside(place, size, Math.Clamp(point.X, 0, Interface.Size.X)), size, point.X, TakenPlaces.OfPlayer)
+                        - low
+                    ) / unit;
         }
         view.Object.Rect!.AnchoredPosition = Vector2.Lerp(view.Object.Rect.AnchoredPosition, goal, MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
     }

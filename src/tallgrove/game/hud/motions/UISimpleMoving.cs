@@ -7,10 +7,25 @@ public sealed class UISimpleAlphaWithInterval : BehaviourBase
 {
     private const float SHORTEST_CYCLE = 0.01f;
 
-    [Set] private float _cycleMin = 1, _cycleMax = 2, _startSpreadMax = 0, _intervalMin = 0, _intervalMax = 0;
+    [Set]
+    private float _cycleMin = 1;
+
+    [Set]
+    private float _cycleMax = 2;
+
+    [Set]
+    private float _startSpreadMax = 0;
+
+    [Set]
+    private float _intervalMin = 0;
+
+    [Set]
+    private float _intervalMax = 0;
 
     private CanvasGroup? _canvasGroup;
-    private float _orgAlpha = 1, _cycleDuration, _timer;
+    private float _orgAlpha = 1;
+    private float _cycleDuration;
+    private float _timer;
 
     protected override void OnStart()
     {
@@ -39,9 +54,17 @@ public sealed class UISimpleAlphaWithInterval : BehaviourBase
 /// <summary>Bobs up and down for ever.</summary>
 public sealed class UISimpleFloater_Loop : BehaviourBase
 {
-    [Set] private float _moveDistance = 50, _duration = 1;
-    [Set] private Curve _movementCurve = new(new(0, 0), new(1, 1));
-    [Set] private RectTransform _targetTransform = null!;
+    [Set]
+    private float _moveDistance = 50;
+
+    [Set]
+    private float _duration = 1;
+
+    [Set]
+    private Curve _movementCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private RectTransform _targetTransform = null!;
 
     private Vector2 _startPosition;
     private float _currentTime;
@@ -59,15 +82,30 @@ public sealed class UISimpleFloater_Loop : BehaviourBase
 /// <summary>Slides from one place to another, waits, and begins again.</summary>
 public sealed class UISimpleMover : BehaviourBase
 {
-    [Set] private RectTransform pointA = null!, pointB = null!;
-    [Set] private float duration = 1, interval = 0.5f;
-    [Set] private Curve movementCurve = new(new(0, 0), new(1, 1));
+    [Set]
+    private RectTransform pointA = null!;
+
+    [Set]
+    private RectTransform pointB = null!;
+
+    [Set]
+    private float duration = 1;
+
+    [Set]
+    private float interval = 0.5f;
+
+    [Set]
+    private Curve movementCurve = new(new(0, 0), new(1, 1));
 
     private float _elapsed;
 
     protected override void OnUpdate()
     {
-        Object.Rect!.AnchoredPosition = Vector2.Lerp(pointA.AnchoredPosition, pointB.AnchoredPosition, movementCurve.At(Math.Min(_elapsed / duration, 1)));
+        Object.Rect!.AnchoredPosition = Vector2.Lerp(
+            pointA.AnchoredPosition,
+            pointB.AnchoredPosition,
+            movementCurve.At(Math.Min(_elapsed / duration, 1))
+        );
         _elapsed += Time.Delta;
         if (_elapsed >= duration + interval)
             _elapsed = 0;
@@ -77,24 +115,66 @@ public sealed class UISimpleMover : BehaviourBase
 /// <summary>Rises and fades, again and again, with pauses.</summary>
 public sealed class UISimpleFloater : BehaviourBase
 {
-    private const float MIN_COOLDOWN = 1, MAX_COOLDOWN = 3, FADE = 0.2f, SHORTEST_FLIGHT = 0.1f;
+    private const float MIN_COOLDOWN = 1;
+    private const float MAX_COOLDOWN = 3;
+    private const float FADE = 0.2f;
+    private const float SHORTEST_FLIGHT = 0.1f;
 
-    [Set] private RectTransform _targetTransform = null!;
-    [Set] private Image _targetImage = null!;
-    [Set] private float _moveDistance = 50, _moveDistanceRandomOffset = 0, _moveDuration = 2, _moveDurationRandomOffset = 0, _moveAngleBase = 90, _moveAngleRandomOffset = 0;
-    [Set] private float _horizontalAmplitude = 0, _horizontalFrequency = 1;
-    [Set] private bool _enableRotation = false;
-    [Set] private float _rotationSpeed = 0;
+    [Set]
+    private RectTransform _targetTransform = null!;
 
-    private Vector2 _originalPosition, _moveDirection;
-    private float _originalAlpha, _originalTurn, _timer, _currentMoveDistance, _currentMoveDuration = 1;
+    [Set]
+    private Image _targetImage = null!;
+
+    [Set]
+    private float _moveDistance = 50;
+
+    [Set]
+    private float _moveDistanceRandomOffset = 0;
+
+    [Set]
+    private float _moveDuration = 2;
+
+    [Set]
+    private float _moveDurationRandomOffset = 0;
+
+    [Set]
+    private float _moveAngleBase = 90;
+
+    [Set]
+    private float _moveAngleRandomOffset = 0;
+
+    [Set]
+    private float _horizontalAmplitude = 0;
+
+    [Set]
+    private float _horizontalFrequency = 1;
+
+    [Set]
+    private bool _enableRotation = false;
+
+    [Set]
+    private float _rotationSpeed = 0;
+
+    private Vector2 _originalPosition;
+    private Vector2 _moveDirection;
+    private float _originalAlpha;
+    private float _originalTurn;
+    private float _timer;
+    private float _currentMoveDistance;
+    private float _currentMoveDuration = 1;
 
     public void Activate() => Enabled = true;
+
     public void Deactivate() => Enabled = false;
 
     protected override void OnStart()
     {
-        (_originalPosition, _originalAlpha, _originalTurn) = (_targetTransform.AnchoredPosition, _targetImage.Colour.A, _targetTransform.Object.LocalTurn.Z);
+        (_originalPosition, _originalAlpha, _originalTurn) = (
+            _targetTransform.AnchoredPosition,
+            _targetImage.Colour.A,
+            _targetTransform.Object.LocalTurn.Z
+        );
         _targetImage.SetAlpha(0);
         Begin(Dice.Range(0, Dice.Range(MIN_COOLDOWN, MAX_COOLDOWN))); // so that not all fly at once
     }
@@ -110,7 +190,8 @@ public sealed class UISimpleFloater : BehaviourBase
             Begin(Dice.Range(MIN_COOLDOWN, MAX_COOLDOWN));
             share = _timer = Math.Min(_timer, 0);
         }
-        var sway = new Vector2(-_moveDirection.Y, _moveDirection.X) * (_horizontalAmplitude * MathF.Sin(MathF.Tau * _horizontalFrequency * share));
+        var sway =
+            new Vector2(-_moveDirection.Y, _moveDirection.X) * (_horizontalAmplitude * MathF.Sin(MathF.Tau * _horizontalFrequency * share));
         _targetTransform.AnchoredPosition = _originalPosition + _moveDirection * (Math.Max(share, 0) * _currentMoveDistance) + sway;
         if (_enableRotation)
             _targetTransform.Object.LocalTurn = new Vector3(0, 0, _originalTurn + _rotationSpeed * _timer);
@@ -129,14 +210,57 @@ public sealed class UISimpleFloater : BehaviourBase
 /// <summary>Flies along an arc that bends upwards.</summary>
 public sealed class UISimpleBezierMover : BehaviourBase
 {
-    [Set] private RectTransform _targetTransform = null!;
-    [Set] private Image? _targetImage = null;
-    [Set] private float _moveAngle = 90, _moveDistance = 150, _arcHeightRatio = 0.25f, _duration = 1, _initialDelay = 0;
-    [Set] private bool _loop = false, _playOnEnable = true, _enableFade = false, _rotateToDirection = false;
-    [Set] private float _fadeInStartRatio = 0, _fadeInEndRatio = 0.2f, _fadeOutStartRatio = 0.8f, _fadeOutEndRatio = 1, _rotationOffset = 0;
+    [Set]
+    private RectTransform _targetTransform = null!;
+
+    [Set]
+    private Image? _targetImage = null;
+
+    [Set]
+    private float _moveAngle = 90;
+
+    [Set]
+    private float _moveDistance = 150;
+
+    [Set]
+    private float _arcHeightRatio = 0.25f;
+
+    [Set]
+    private float _duration = 1;
+
+    [Set]
+    private float _initialDelay = 0;
+
+    [Set]
+    private bool _loop = false;
+
+    [Set]
+    private bool _playOnEnable = true;
+
+    [Set]
+    private bool _enableFade = false;
+
+    [Set]
+    private bool _rotateToDirection = false;
+
+    [Set]
+    private float _fadeInStartRatio = 0;
+
+    [Set]
+    private float _fadeInEndRatio = 0.2f;
+
+    [Set]
+    private float _fadeOutStartRatio = 0.8f;
+
+    [Set]
+    private float _fadeOutEndRatio = 1;
+
+    [Set]
+    private float _rotationOffset = 0;
 
     private Vector2 _start;
-    private float _originalAlpha, _timer;
+    private float _originalAlpha;
+    private float _timer;
     private bool _isAnimating;
 
     public void Play() => (_isAnimating, _timer) = (true, -_initialDelay);
@@ -155,7 +279,8 @@ public sealed class UISimpleBezierMover : BehaviourBase
         Play();
     }
 
-    protected override void OnCreate() => (_start, _originalAlpha) = (_targetTransform.AnchoredPosition, _targetImage.Alive()?.Colour.A ?? 1);
+    protected override void OnCreate() =>
+        (_start, _originalAlpha) = (_targetTransform.AnchoredPosition, _targetImage.Alive()?.Colour.A ?? 1);
 
     protected override void OnEnable()
     {
@@ -178,29 +303,49 @@ public sealed class UISimpleBezierMover : BehaviourBase
         _isAnimating = share < 1;
         Fly(share);
         if (_enableFade)
-            _targetImage.SetAlpha(Math.Clamp(Math.Min(ShareOf(share, _fadeInStartRatio, _fadeInEndRatio), 1 - ShareOf(share, _fadeOutStartRatio, _fadeOutEndRatio)), 0, 1) * _originalAlpha);
+            _targetImage.SetAlpha(
+                Math.Clamp(
+                    Math.Min(ShareOf(share, _fadeInStartRatio, _fadeInEndRatio), 1 - ShareOf(share, _fadeOutStartRatio, _fadeOutEndRatio)),
+                    0,
+                    1
+                ) * _originalAlpha
+            );
     }
 
     private void Fly(float share)
     {
         var way = Angles2D.Direction(_moveAngle) * _moveDistance;
         var before = _targetTransform.AnchoredPosition;
-        var place = _targetTransform.AnchoredPosition = _start + way * share + new Vector2(0, 4 * share * (1 - share) * _moveDistance * _arcHeightRatio);
+        var place = _targetTransform.AnchoredPosition =
+            _start + way * share + new Vector2(0, 4 * share * (1 - share) * _moveDistance * _arcHeightRatio);
         if (_rotateToDirection && before != place)
-            _targetTransform.Object.LocalTurn = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(place.Y - before.Y, place.X - before.X)) + _rotationOffset);
+            _targetTransform.Object.LocalTurn = new Vector3(
+                0,
+                0,
+                float.RadiansToDegrees(MathF.Atan2(place.Y - before.Y, place.X - before.X)) + _rotationOffset
+            );
     }
 
-    private static float ShareOf(float value, float from, float to) => to > from ? (value - from) / (to - from) : value >= to ? 1 : 0;
+    private static float ShareOf(float value, float from, float to) =>
+        to > from ? (value - from) / (to - from)
+        : value >= to ? 1
+        : 0;
 }
 
 /// <summary>Starts all flights below it as one.</summary>
 public sealed class UISimpleBezierMoverGenerator : BehaviourBase
 {
-    [Set] private bool _autoPlayOnStart = true;
+    [Set]
+    private bool _autoPlayOnStart = true;
 
-    public void PlayAllMovers() => Object.GetAllInChildren<UISimpleBezierMover>(includeInactive: true).ForEach(static mover => mover.Play());
-    public void StopAllMovers() => Object.GetAllInChildren<UISimpleBezierMover>(includeInactive: true).ForEach(static mover => mover.Stop());
-    public void RestartAllMovers() => Object.GetAllInChildren<UISimpleBezierMover>(includeInactive: true).ForEach(static mover => mover.Restart());
+    public void PlayAllMovers() =>
+        Object.GetAllInChildren<UISimpleBezierMover>(includeInactive: true).ForEach(static mover => mover.Play());
+
+    public void StopAllMovers() =>
+        Object.GetAllInChildren<UISimpleBezierMover>(includeInactive: true).ForEach(static mover => mover.Stop());
+
+    public void RestartAllMovers() =>
+        Object.GetAllInChildren<UISimpleBezierMover>(includeInactive: true).ForEach(static mover => mover.Restart());
 
     protected override void OnStart()
     {
@@ -212,10 +357,14 @@ public sealed class UISimpleBezierMoverGenerator : BehaviourBase
 /// <summary>Switches all that rise below it as one.</summary>
 public sealed class UISimpleFloaterGenerator : BehaviourBase
 {
-    [Set] private bool _autoActivateOnStart = true;
+    [Set]
+    private bool _autoActivateOnStart = true;
 
-    public void ActivateAllFloaters() => Object.GetAllInChildren<UISimpleFloater>(includeInactive: true).ForEach(static floater => floater.Activate());
-    public void DeactivateAllFloaters() => Object.GetAllInChildren<UISimpleFloater>(includeInactive: true).ForEach(static floater => floater.Deactivate());
+    public void ActivateAllFloaters() =>
+        Object.GetAllInChildren<UISimpleFloater>(includeInactive: true).ForEach(static floater => floater.Activate());
+
+    public void DeactivateAllFloaters() =>
+        Object.GetAllInChildren<UISimpleFloater>(includeInactive: true).ForEach(static floater => floater.Deactivate());
 
     protected override void OnStart()
     {

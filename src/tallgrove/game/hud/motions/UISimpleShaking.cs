@@ -5,16 +5,27 @@ namespace Tallgrove.Game;
 /// <summary>Wiggles again and again, each time until it has calmed down.</summary>
 public sealed class UISimpleShaker : BehaviourBase
 {
-    [Set] private RectTransform _targetTransform = null!;
+    [Set]
+    private RectTransform _targetTransform = null!;
 
     /// <summary>Degrees to each side.</summary>
-    [Set] private float _maxShakeIntensity = 3;
-    [Set] private float _shakeDuration = 0.2f, _intensityDecreaseTime = 1, _intensityHoldTime = 1;
+    [Set]
+    private float _maxShakeIntensity = 3;
+
+    [Set]
+    private float _shakeDuration = 0.2f;
+
+    [Set]
+    private float _intensityDecreaseTime = 1;
+
+    [Set]
+    private float _intensityHoldTime = 1;
 
     private bool _isShaking;
     private float _timer;
 
     public void StartShake() => Begin(true);
+
     public void StopShake() => Begin(false);
 
     protected override void OnUpdate()
@@ -40,11 +51,16 @@ public sealed class UISimpleVibrator : BehaviourBase
 {
     private const float VIBRATE_INTERVAL = 0.02f;
 
-    [Set] private RectTransform _targetTransform = null!;
-    [Set] private float _intensityDecreaseTime = 0.5f;
+    [Set]
+    private RectTransform _targetTransform = null!;
+
+    [Set]
+    private float _intensityDecreaseTime = 0.5f;
 
     private Vector2? _rest;
-    private float _intensity, _elapsedTime, _vibrateTimer;
+    private float _intensity;
+    private float _elapsedTime;
+    private float _vibrateTimer;
 
     /// <param name="intensity">How far it moves at first.</param>
     public void StartVibrate(float intensity)
@@ -70,7 +86,10 @@ public sealed class UISimpleVibrator : BehaviourBase
         if (!(strength > 0))
             StopVibrate();
         else if (_vibrateTimer >= VIBRATE_INTERVAL)
-            (_vibrateTimer, _targetTransform.AnchoredPosition) = (0, rest + new Vector2(Dice.Range(-strength, strength), Dice.Range(-strength, strength)));
+            (_vibrateTimer, _targetTransform.AnchoredPosition) = (
+                0,
+                rest + new Vector2(Dice.Range(-strength, strength), Dice.Range(-strength, strength))
+            );
     }
 
     protected override void OnDisable() => StopVibrate();

@@ -7,18 +7,29 @@ namespace Tallgrove.Game;
 /// <summary>The new power, and below it each stat that has changed: first what has risen.</summary>
 public sealed partial class CombatStatToastView : UIBase
 {
-    private const float SUB_TOAST_DELAY = 0.05f, STATS_BELOW_POWER = 82;
+    private const float SUB_TOAST_DELAY = 0.05f;
+    private const float STATS_BELOW_POWER = 82;
 
-    [Set] private CombatPowerToast _combatPowerToast = null!;
-    [Set] private List<PlayerStatSubToast> _playerStatSubToasts = [];
+    [Set]
+    private CombatPowerToast _combatPowerToast = null!;
+
+    [Set]
+    private List<PlayerStatSubToast> _playerStatSubToasts = [];
 
     private Routine? _coSubToasts;
     private float? _usualHeight;
 
     public bool IsShowing => _combatPowerToast.IsShowing;
 
-    /// <param name="areStatsBelow">The stats go with the power, and leave a page's buttons free. Else they stay where the layout has them.</param>
-    public void ShowAllToasts(float prevCombatPower, float newCombatPower, List<CombatStatInfo> statDifferences, CombatPowerToast.Place place, bool areStatsBelow)
+    /// <param name="areStatsBelow">The stats go with the power, and leave a page's buttons free. Else they stay where the layout has
+    /// them.</param>
+    public void ShowAllToasts(
+        float prevCombatPower,
+        float newCombatPower,
+        List<CombatStatInfo> statDifferences,
+        CombatPowerToast.Place place,
+        bool areStatsBelow
+    )
     {
         _usualHeight ??= RTF_Stats.AnchoredPosition.Y;
         _combatPowerToast.Show(prevCombatPower, newCombatPower, place);
@@ -27,7 +38,8 @@ public sealed partial class CombatStatToastView : UIBase
         _coSubToasts = StartRoutine(CoShowStats(statDifferences));
     }
 
-    public void PutStatsBelow(float power) => RTF_Stats.AnchoredPosition = RTF_Stats.AnchoredPosition with { Y = power - STATS_BELOW_POWER };
+    public void PutStatsBelow(float power) =>
+        RTF_Stats.AnchoredPosition = RTF_Stats.AnchoredPosition with { Y = power - STATS_BELOW_POWER };
 
     public void StopAllAnimations() => _coSubToasts?.Stop();
 
@@ -35,19 +47,19 @@ public sealed partial class CombatStatToastView : UIBase
     {
         var slot = 0;
         foreach (var isIncrease in (bool[])[true, false])
-            foreach (var stat in differences)
+        foreach (var stat in differences)
+        {
+            if (slot == _playerStatSubToasts.Count)
+                yield break;
+            var isShown = false;
+            foreach (var text in TextsOf(stat, isIncrease))
             {
-                if (slot == _playerStatSubToasts.Count)
-                    yield break;
-                var isShown = false;
-                foreach (var text in TextsOf(stat, isIncrease))
-                {
-                    _playerStatSubToasts[slot].Show(stat.StatName, text, isIncrease);
-                    yield return CoroutineUtil.WaitForSeconds(SUB_TOAST_DELAY);
-                    isShown = true;
-                }
-                slot += isShown ? 1 : 0;
+                _playerStatSubToasts[slot].Show(stat.StatName, text, isIncrease);
+                yield return CoroutineUtil.WaitForSeconds(SUB_TOAST_DELAY);
+                isShown = true;
             }
+            slot += isShown ? 1 : 0;
+        }
     }
 
     /// <summary>The points, and then the share in their place. None: it did not go that way.</summary>
@@ -66,7 +78,10 @@ public sealed partial class CombatStatToastView : UIBase
         if (!isPercent)
             return MathF.Abs(value) < 1 ? plus + value.ToString("F2", CultureInfo.InvariantCulture) : plus + value.RoundWithUnit();
         var percent = MathF.Round(value * 100, 2); // a hundredth more than 14 % is 0.99999
-        var format = MathF.Abs(percent) >= 1 ? "F0" : MathF.Abs(percent) >= 0.1f ? "F1" : "F2";
+        var format =
+            MathF.Abs(percent) >= 1 ? "F0"
+            : MathF.Abs(percent) >= 0.1f ? "F1"
+            : "F2";
         return $"{plus}{percent.ToString(format, CultureInfo.InvariantCulture)}%";
     }
 }
@@ -94,16 +109,26 @@ public sealed partial class CombatPowerToast : ChangeBanner
     }
 
     protected override string TextOf(float value) => value.RoundWithUnit().ToString();
-    protected override string TextOfChange(float change) => _hasDecimals ? (MathF.Round(change * 100) / 100).ToStringWithUnit() : TextOf(change);
+
+    protected override string TextOfChange(float change) =>
+        _hasDecimals ? (MathF.Round(change * 100) / 100).ToStringWithUnit() : TextOf(change);
 }
 
 /// <summary>One stat and its change: it rises with what has risen.</summary>
 public sealed partial class PlayerStatSubToast : UIBase
 {
-    private const float SUB_TOAST_MOVE_TIME = 0.5f, MOVE_DISTANCE = 20, ALPHA_ACCELERATION = 2;
+    private const float SUB_TOAST_MOVE_TIME = 0.5f;
+    private const float MOVE_DISTANCE = 20;
+    private const float ALPHA_ACCELERATION = 2;
 
-    [Set] private CanvasGroup _CVGSelf = null!;
-    [Set] private Curve _showCurve = null!, _hideCurve = null!;
+    [Set]
+    private CanvasGroup _CVGSelf = null!;
+
+    [Set]
+    private Curve _showCurve = null!;
+
+    [Set]
+    private Curve _hideCurve = null!;
 
     private Routine? _coShow;
     private Vector2? _originPosition;
@@ -122,15 +147,23 @@ public sealed partial class PlayerStatSubToast : UIBase
         var low = _originPosition ??= rect.AnchoredPosition;
         var way = new Vector2(0, MOVE_DISTANCE * (isIncrease ? 1 : -1));
         var start = isIncrease ? low : low - way * 2;
-        yield return ViewUtil.Run(SUB_TOAST_MOVE_TIME, share =>
-        {
-            rect.AnchoredPosition = start + way * share;
-            _CVGSelf.Alpha = Math.Min(share * ALPHA_ACCELERATION, 1);
-        }, _showCurve);
-        yield return ViewUtil.Run(SUB_TOAST_MOVE_TIME, share =>
-        {
-            rect.AnchoredPosition = start + way * (1 + share);
-            _CVGSelf.Alpha = 1 - share;
-        }, _hideCurve);
+        yield return ViewUtil.Run(
+            SUB_TOAST_MOVE_TIME,
+            share =>
+            {
+                rect.AnchoredPosition = start + way * share;
+                _CVGSelf.Alpha = Math.Min(share * ALPHA_ACCELERATION, 1);
+            },
+            _showCurve
+        );
+        yield return ViewUtil.Run(
+            SUB_TOAST_MOVE_TIME,
+            share =>
+            {
+                rect.AnchoredPosition = start + way * (1 + share);
+                _CVGSelf.Alpha = 1 - share;
+            },
+            _hideCurve
+        );
     }
 }

@@ -47,11 +47,35 @@ public abstract class FloatingText : UIPoolObject
 public sealed partial class DamageText : FloatingText
 {
     /// <summary>Full white would leave the colour to the style.</summary>
-    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE"), COLOR_CRITICAL_ATTACK = Colour.Parse("#FF0000");
+    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE");
+    private static readonly Colour COLOR_CRITICAL_ATTACK = Colour.Parse("#FF0000");
 
-    [Set] private CanvasGroup _CVG_root = null!;
-    [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
-    [Set] private float _animTime = 0.75f, _fadeStartTime = 0.6f, _radiusForRandomPos = 50;
+    [Set]
+    private CanvasGroup _CVG_root = null!;
+
+    [Set]
+    private float _appearScale_normal = 1.5f;
+
+    [Set]
+    private float _appearScale_critical = 2;
+
+    [Set]
+    private float _beginPosY = 35;
+
+    [Set]
+    private float _midPosY = 70;
+
+    [Set]
+    private float _endPosY = -20;
+
+    [Set]
+    private float _animTime = 0.75f;
+
+    [Set]
+    private float _fadeStartTime = 0.6f;
+
+    [Set]
+    private float _radiusForRandomPos = 50;
 
     private float _drift;
 
@@ -83,8 +107,20 @@ public sealed partial class DamageText : FloatingText
 /// <summary>Comes with a bounce, stays for a while, and shrinks away.</summary>
 public abstract class PoppingText : FloatingText
 {
-    [Set] private Curve _appearAnimCurve = null!, _disappearAnimCurve = null!;
-    [Set] private float _appearTime = 0.3f, _disapperTime = 0.3f, _disappearScale = 0.1f;
+    [Set]
+    private Curve _appearAnimCurve = null!;
+
+    [Set]
+    private Curve _disappearAnimCurve = null!;
+
+    [Set]
+    private float _appearTime = 0.3f;
+
+    [Set]
+    private float _disapperTime = 0.3f;
+
+    [Set]
+    private float _disappearScale = 0.1f;
 
     /// <returns>False: it is over.</returns>
     protected bool Pop(float stay, float fullScale)
@@ -92,7 +128,10 @@ public abstract class PoppingText : FloatingText
         var left = _appearTime + stay + _disapperTime - Age;
         if (left <= 0)
             return false;
-        var share = Age < _appearTime ? _appearAnimCurve.At(Age / _appearTime) : left < _disapperTime ? 1 - _disappearAnimCurve.At(1 - left / _disapperTime) : 1;
+        var share =
+            Age < _appearTime ? _appearAnimCurve.At(Age / _appearTime)
+            : left < _disapperTime ? 1 - _disappearAnimCurve.At(1 - left / _disapperTime)
+            : 1;
         SetScale(fullScale * (_disappearScale + (1 - _disappearScale) * share));
         return true;
     }
@@ -101,7 +140,9 @@ public abstract class PoppingText : FloatingText
     protected float GetWayAside(float low, float high)
     {
         var (place, half) = (PlaceOnScreen, Object.Rect!.Size / 2);
-        var (left, right) = TakenPlaces.GetRoom(Rect.Between(place + new Vector2(-half.X, low - half.Y), place + new Vector2(half.X, high + half.Y)));
+        var (left, right) = TakenPlaces.GetRoom(
+            Rect.Between(place + new Vector2(-half.X, low - half.Y), place + new Vector2(half.X, high + half.Y))
+        );
         return MathF.Max(MathF.Min(place.X, right - half.X), left + half.X) - place.X;
     }
 
@@ -114,8 +155,20 @@ public abstract class PoppingText : FloatingText
 /// <summary>What a meal taught.</summary>
 public sealed partial class ExpText : PoppingText
 {
-    [Set] private Curve _floatingAnimCurve = null!;
-    [Set] private float _floatingWaitTime = 0.5f, _startPosY = 0, _endPosY = 0, _appearScale = 0.5f;
+    [Set]
+    private Curve _floatingAnimCurve = null!;
+
+    [Set]
+    private float _floatingWaitTime = 0.5f;
+
+    [Set]
+    private float _startPosY = 0;
+
+    [Set]
+    private float _endPosY = 0;
+
+    [Set]
+    private float _appearScale = 0.5f;
 
     public void Show(SceneObject target, int exp)
     {
@@ -126,7 +179,9 @@ public sealed partial class ExpText : PoppingText
 
     protected override void OnMove()
     {
-        MoveTo(new Vector2(0, float.Lerp(_startPosY, _endPosY, Math.Clamp(_floatingAnimCurve.At(Age / LengthWith(_floatingWaitTime)), 0, 1))));
+        MoveTo(
+            new Vector2(0, float.Lerp(_startPosY, _endPosY, Math.Clamp(_floatingAnimCurve.At(Age / LengthWith(_floatingWaitTime)), 0, 1)))
+        );
         if (!Pop(_floatingWaitTime, _appearScale))
             ShowTextDone();
     }

@@ -5,9 +5,12 @@ namespace Tallgrove.Game;
 /// <summary>The numbers and hints that float over the field.</summary>
 public sealed partial class TextView : UIBase
 {
-    [Set] private RequireLevelText _requireLevelText = null!;
+    [Set]
+    private RequireLevelText _requireLevelText = null!;
 
-    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) => Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale);
+    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) =>
+        Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale);
+
     public void Show_Exp(SceneObject target, int exp) => Take<ExpText>(EUIPoolType.Pool_Exp).Alive()?.Show(target, exp);
 
     public void Show_RequireLevel(Vector3 target, int level)
@@ -17,7 +20,8 @@ public sealed partial class TextView : UIBase
         _requireLevelText.Show(target, level);
     }
 
-    private T? Take<T>(EUIPoolType type) where T : FloatingText
+    private T? Take<T>(EUIPoolType type)
+        where T : FloatingText
     {
         if (StageHelper.DEV_IsFilmUiHideActive || !UIPool.IsReady || UIPool.Get(type) is not T text)
             return null;
@@ -31,7 +35,8 @@ public sealed class RequireLevelText : PoppingText
 {
     private const float MAX_SHOWING_TIME = 2;
 
-    [Set] private Label TMP_requireLevelText = null!;
+    [Set]
+    private Label TMP_requireLevelText = null!;
 
     public void Show(Vector3 target, int requireLevel)
     {

@@ -28,9 +28,11 @@ public static class IngameToastMessage
     }
 
     /// <summary>Something good, in white.</summary>
-    public static void ShowGoodNews(string message, float showingDuration = 2, Action? doneCallback = null) => Show(message, showingDuration, doneCallback, Colour.White);
+    public static void ShowGoodNews(string message, float showingDuration = 2, Action? doneCallback = null) =>
+        Show(message, showingDuration, doneCallback, Colour.White);
 
     public static void HideImmediately() => _view.Alive()?.HideImmediately();
+
     public static void MakeRoom() => _view.Alive()?.MakeRoom();
 }
 
@@ -38,31 +40,41 @@ public sealed partial class IngameToastMessageView : ToastView
 {
     private const float GAP = 12;
 
-    [Set] private Colour _textColor = Colour.White;
+    [Set]
+    private Colour _textColor = Colour.White;
 
     /// <summary>In the field, between the buttons at the left and the cards at the right.</summary>
-    [Set] private Vector2 _besideCards = Vector2.Zero;
+    [Set]
+    private Vector2 _besideCards = Vector2.Zero;
 
     /// <summary>In the field, while an arrow shows the way where it would lie, or a land says its name.</summary>
-    [Set] private Vector2 _belowFeet = Vector2.Zero;
+    [Set]
+    private Vector2 _belowFeet = Vector2.Zero;
 
     /// <summary>Where no cards lie, but what the film shows.</summary>
-    [Set] private Vector2 _aboveFilm = Vector2.Zero;
+    [Set]
+    private Vector2 _aboveFilm = Vector2.Zero;
 
     protected override bool TellsWhenReplaced => true;
-    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : MainScreen.IsHidden && !ZoneManager.IsNameShown ? _aboveFilm
+    protected override Vector2 Shift =>
+        PopupManager.HasShowing ? Vector2.Zero
+        : MainScreen.IsHidden && !ZoneManager.IsNameShown ? _aboveFilm
         : PastButton(ZoneManager.IsNameShown || HidesArrow(_besideCards) ? _belowFeet : _besideCards);
 
-    private bool HidesArrow(Vector2 shift) => GetPlace(shift) is var place && (GlobalNavigator.IsWayHomeUnder(place) || RenewOnboardingManager.IsArrowUnder(place));
+    private bool HidesArrow(Vector2 shift) =>
+        GetPlace(shift) is var place && (GlobalNavigator.IsWayHomeUnder(place) || RenewOnboardingManager.IsArrowUnder(place));
 
     /// <summary>What has come up over a building is there to be pressed now. The buttons at the left edge are there later, too.</summary>
     private Vector2 PastButton(Vector2 shift)
     {
         var place = GetPlace(shift);
         for (var x = 1; x <= 4; x++)
-            for (var y = 0; y <= 2; y++)
-                if (Interface.ElementAt(place.Min + place.Size * new Vector2(x / 4f, y / 2f))?.GetInParents<Button>() is { Object.Rect.Bounds: var button })
-                    return shift + new Vector2(0, place.Centre.Y < button.Centre.Y ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
+        for (var y = 0; y <= 2; y++)
+            if (
+                Interface.ElementAt(place.Min + place.Size * new Vector2(x / 4f, y / 2f))?.GetInParents<Button>() is
+                { Object.Rect.Bounds: var button }
+            )
+                return shift + new Vector2(0, place.Centre.Y < button.Centre.Y ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
         return shift;
     }
 

@@ -16,17 +16,25 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
         view.Show();
         StageHelper.GetMaxChapterAndStage(out var maxChapter, out var maxStage);
         for (var chapter = 1; chapter <= StageHelper.GetChapterCount(); chapter++)
-            view.SetWorldMapState(chapter, chapter < maxChapter ? StageHelper.GetMaxStageInChapter(chapter) : chapter == maxChapter ? maxStage : LOCKED_MAX_STAGE_SENTINEL);
+            view.SetWorldMapState(
+                chapter,
+                chapter < maxChapter ? StageHelper.GetMaxStageInChapter(chapter)
+                    : chapter == maxChapter ? maxStage
+                    : LOCKED_MAX_STAGE_SENTINEL
+            );
         manager.UpdatePin(ZoneManager.GetCurStage(), ZoneManager.GetCurZoneType());
     }
 
     /// <summary>Whoever presses a land wants to go there.</summary>
-    public static void TellWayTo(ZoneDef zone) => SimpleToastMessage.Show(
-        zone.ID == ZoneManager.GetCurStage() ? LocaleKey.WORLDMAP_HERE.Locale()
-        : !StageHelper.IsAtLeastChapter(zone.Chapter) ? $"{LocaleKey.WORLDMAP_BY_SHIP.Locale()}\n{LocaleKey.SHIP_WORLD_DESC_LOCKED.Locale()}"
-        : !StageHelper.IsAtLeastZoneId(zone.ID) ? LocaleKey.LEVEL_REQUIRED.Locale(zone.UnlockLevel)
-        : zone.Chapter != Chapter.CurrentChapter ? LocaleKey.WORLDMAP_BY_SHIP.Locale()
-        : LocaleKey.WORLDMAP_ON_FOOT.Locale());
+    public static void TellWayTo(ZoneDef zone) =>
+        SimpleToastMessage.Show(
+            zone.ID == ZoneManager.GetCurStage() ? LocaleKey.WORLDMAP_HERE.Locale()
+            : !StageHelper.IsAtLeastChapter(zone.Chapter)
+                ? $"{LocaleKey.WORLDMAP_BY_SHIP.Locale()}\n{LocaleKey.SHIP_WORLD_DESC_LOCKED.Locale()}"
+            : !StageHelper.IsAtLeastZoneId(zone.ID) ? LocaleKey.LEVEL_REQUIRED.Locale(zone.UnlockLevel)
+            : zone.Chapter != Chapter.CurrentChapter ? LocaleKey.WORLDMAP_BY_SHIP.Locale()
+            : LocaleKey.WORLDMAP_ON_FOOT.Locale()
+        );
 
     public static void HideWorldMap()
     {
@@ -76,12 +84,16 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
     private void OnChapterMoveRequested(int chapter)
     {
         var from = Chapter.CurrentChapter;
-        var isAccepted = chapter != from && StageHelper.IsAtLeastChapter(chapter) && SceneSelector.TryGetChapterScene(chapter, out var scene)
+        var isAccepted =
+            chapter != from
+            && StageHelper.IsAtLeastChapter(chapter)
+            && SceneSelector.TryGetChapterScene(chapter, out var scene)
             && GameManager.Get().Alive()?.RequestChapterMove(scene) == true;
         AnalyticsHelper.Progress.SendEvent_ChapMove(isAccepted ? "confirm" : "fail", from, chapter);
         if (!isAccepted)
             _worldMapView.Alive()?.RefreshChapterMoveButton();
     }
 
-    private static void OnChapterMoveCanceled(int chapter) => AnalyticsHelper.Progress.SendEvent_ChapMove("cancel", Chapter.CurrentChapter, chapter);
+    private static void OnChapterMoveCanceled(int chapter) =>
+        AnalyticsHelper.Progress.SendEvent_ChapMove("cancel", Chapter.CurrentChapter, chapter);
 }

@@ -6,25 +6,37 @@ namespace Tallgrove.Game;
 public sealed partial class WorldMapView : UIBase
 {
     private const float PIN_POINT_ANIM_DURATION = 0.5f;
-    private const float WIDE_SCREEN = 9 / 16f, TALL_SCREEN = 9 / 21f;
+    private const float WIDE_SCREEN = 9 / 16f;
+    private const float TALL_SCREEN = 9 / 21f;
     private const string CHAPTER_MOVE_SWITCH = "CIM_ON";
 
     // on the widest screen, and on the tallest
-    private static readonly (float Wide, float Tall) s_pageScale = (0.7f, 0.9f), s_viewportHeight = (-140, -210), s_buttonHeight = (-30, -130);
+    private static readonly (float Wide, float Tall) s_pageScale = (0.7f, 0.9f);
+    private static readonly (float Wide, float Tall) s_viewportHeight = (-140, -210);
+    private static readonly (float Wide, float Tall) s_buttonHeight = (-30, -130);
 
-    [Set] private List<ChapterMapView> _chapterMapViews = [];
-    [Set] private SnapScrollViewV2 _snapScrollView = null!;
-    [Set] private Curve? _pinPointAnimCurve = null;
+    [Set]
+    private List<ChapterMapView> _chapterMapViews = [];
+
+    [Set]
+    private SnapScrollViewV2 _snapScrollView = null!;
+
+    [Set]
+    private Curve? _pinPointAnimCurve = null;
 
     private int _currentChapterIndex;
-    private bool _isPinPointAnimating, _shouldInstantPinPointMove, _isChapterInstantMove;
+    private bool _isPinPointAnimating;
+    private bool _shouldInstantPinPointMove;
+    private bool _isChapterInstantMove;
     private double _pinPointAnimStartTime;
-    private Vector2 _pinPointAnimStartPos, _pinPointAnimTargetPos;
+    private Vector2 _pinPointAnimStartPos;
+    private Vector2 _pinPointAnimTargetPos;
 
     public bool IsShowing { get; private set; }
 
     /// <summary>With the chapter's number.</summary>
-    public event Action<int>? OnChapterMoveRequested, OnChapterMoveCanceled;
+    public event Action<int>? OnChapterMoveRequested;
+    public event Action<int>? OnChapterMoveCanceled;
 
     public void Init()
     {
@@ -81,7 +93,9 @@ public sealed partial class WorldMapView : UIBase
     public void RefreshChapterMoveButton()
     {
         var chapter = _currentChapterIndex + 1;
-        BTN_ChapterMove.Object.SetActive(_isChapterInstantMove && StageHelper.IsAtLeastChapter(chapter) && chapter != Chapter.CurrentChapter);
+        BTN_ChapterMove.Object.SetActive(
+            _isChapterInstantMove && StageHelper.IsAtLeastChapter(chapter) && chapter != Chapter.CurrentChapter
+        );
     }
 
     public override void OnButtonEvent(Button button)
@@ -113,7 +127,8 @@ public sealed partial class WorldMapView : UIBase
         var share = (float)(Time.Now - _pinPointAnimStartTime) / PIN_POINT_ANIM_DURATION;
         _isPinPointAnimating = share < 1;
         RTF_PlayerPoint.Position = _isPinPointAnimating
-            ? Vector2.Lerp(_pinPointAnimStartPos, _pinPointAnimTargetPos, Math.Clamp(_pinPointAnimCurve?.At(share) ?? share, 0, 1)) : _pinPointAnimTargetPos;
+            ? Vector2.Lerp(_pinPointAnimStartPos, _pinPointAnimTargetPos, Math.Clamp(_pinPointAnimCurve?.At(share) ?? share, 0, 1))
+            : _pinPointAnimTargetPos;
     }
 
     private void OnChangePage(int index)

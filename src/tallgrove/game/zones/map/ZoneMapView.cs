@@ -5,9 +5,11 @@ namespace Tallgrove.Game;
 /// <summary>A place on a page of the map.</summary>
 public sealed partial class ZoneMapView : UIBase
 {
-    private static readonly Colour UNLOCKED_COLOR = Colour.White, LOCKED_COLOR = new(0.067f, 0.067f, 0.067f);
+    private static readonly Colour UNLOCKED_COLOR = Colour.White;
+    private static readonly Colour LOCKED_COLOR = new(0.067f, 0.067f, 0.067f);
 
-    [Set] private Image? _stageImage = null;
+    [Set]
+    private Image? _stageImage = null;
 
     private ZoneDef? _zone;
 
@@ -24,7 +26,9 @@ public sealed partial class ZoneMapView : UIBase
     public void SetStageState(bool isUnlocked) => Show(isUnlocked ? UNLOCKED_COLOR : LOCKED_COLOR, isUnlocked, !isUnlocked);
 
     public void SetAllStageLock() => Show(LOCKED_COLOR, isOpen: false, isLocked: false);
+
     public Vector2 GetPlayerLocationPoint() => RTF_Location_Point.Position;
+
     public Vector2 GetPlayerLocationPoint_Hidden() => RTF_Location_Point_Hidden.Position;
 
     public override void OnButtonEvent(Button button)
@@ -44,8 +48,11 @@ public sealed partial class ZoneMapView : UIBase
 /// <summary>A chapter's page of the map.</summary>
 public sealed partial class ChapterMapView : UIBase
 {
-    [Set] private List<ZoneMapView> _zoneMapViews = [];
-    [Set] private SceneObject? _chapterLock = null;
+    [Set]
+    private List<ZoneMapView> _zoneMapViews = [];
+
+    [Set]
+    private SceneObject? _chapterLock = null;
 
     /// <param name="maxStageIndex">The stages up to it are open; below 1 the whole chapter is closed.</param>
     public void SetChapterState(int chapter, int maxStageIndex)

@@ -5,7 +5,9 @@ namespace Tallgrove.LiveOps;
 /// <summary>How much those have who hold the last place of a tier, and since when that is known.</summary>
 public sealed class RankingTierSaveSegment : SaveSegment
 {
-    private const string KEY_ID = "id", KEY_BOTTOM = "bca", KEY_LAST = "lcd";
+    private const string KEY_ID = "id";
+    private const string KEY_BOTTOM = "bca";
+    private const string KEY_LAST = "lcd";
     private const int UNKNOWN = -1;
 
     public int TierID { get; private set; }
@@ -13,6 +15,7 @@ public sealed class RankingTierSaveSegment : SaveSegment
     public DateTime LastCalculateDateTimeUtc { get; private set; }
 
     public RankingTierSaveSegment(int tierID) => TierID = tierID;
+
     public RankingTierSaveSegment(JsonNode? node) => Load(node);
 
     /// <summary>What an earlier hunt has left does not count.</summary>
@@ -24,15 +27,29 @@ public sealed class RankingTierSaveSegment : SaveSegment
             BottomCurrencyAmount = initialCurrencyAmount;
     }
 
-    public void Set(int bottomCurrencyAmount, DateTime lastCalculateDateTime) => (BottomCurrencyAmount, LastCalculateDateTimeUtc) = (bottomCurrencyAmount, lastCalculateDateTime);
+    public void Set(int bottomCurrencyAmount, DateTime lastCalculateDateTime) =>
+        (BottomCurrencyAmount, LastCalculateDateTimeUtc) = (bottomCurrencyAmount, lastCalculateDateTime);
 
-    public override JsonNode Save() => new JsonObject { [KEY_BOTTOM] = BottomCurrencyAmount, [KEY_LAST] = LastCalculateDateTimeUtc.Ticks, [KEY_ID] = TierID };
-    public override void Load(JsonNode? node) => (TierID, BottomCurrencyAmount, LastCalculateDateTimeUtc) = (node.Int(KEY_ID, -1), node.Int(KEY_BOTTOM, UNKNOWN), node.Ticks(KEY_LAST));
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_BOTTOM] = BottomCurrencyAmount,
+            [KEY_LAST] = LastCalculateDateTimeUtc.Ticks,
+            [KEY_ID] = TierID,
+        };
+
+    public override void Load(JsonNode? node) =>
+        (TierID, BottomCurrencyAmount, LastCalculateDateTimeUtc) = (
+            node.Int(KEY_ID, -1),
+            node.Int(KEY_BOTTOM, UNKNOWN),
+            node.Ticks(KEY_LAST)
+        );
 }
 
 public sealed class RankingSaveSegment(DateTime startedDateUtc) : SaveSegment
 {
-    private const string KEY_RANK = "mcr", KEY_TIERS = "rtl";
+    private const string KEY_RANK = "mcr";
+    private const string KEY_TIERS = "rtl";
 
     private readonly Dictionary<int, RankingTierSaveSegment> _dict = [];
 

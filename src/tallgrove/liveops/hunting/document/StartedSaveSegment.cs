@@ -5,11 +5,28 @@ namespace Tallgrove.LiveOps;
 /// <summary>All that must outlive a restart of the hunt that is on.</summary>
 public sealed class StartedSaveSegment : SaveSegment
 {
-    private const string KEY_EVENT_ID = "sssg_k_ei", KEY_UNIQUE_ID = "sssg_k_ui", KEY_CLAIM_INDEX = "sssg_k_ci", KEY_CURRENCY_AMOUNT = "sssg_k_ca";
-    private const string KEY_KILLS = "sssg_k_ekct", KEY_KILLS_NORMAL = "sssg_k_kn", KEY_KILLS_GOLD = "sssg_k_kgn", KEY_KILLS_BOSS = "sssg_k_kgb";
-    private const string KEY_EARNED_NEST = "sssg_k_cnest", KEY_EARNED_BOOST = "sssg_k_cboost", KEY_EARNED_ADS = "sssg_k_cads", KEY_EARNED_IAP = "sssg_k_ciap";
-    private const string KEY_POPUP_SHOWN = "hesd_ifpus", KEY_PRODUCT_SHOWN = "hesd_ifpts", KEY_FREE_RUSH_USED = "hesd_huffr", KEY_PAID = "hesd_iep";
-    private const string KEY_RANKING = "sssg_k_rk", KEY_START = "sssg_k_sd", KEY_END = "sssg_k_ed", KEY_OFFERS = "sssg_k_spof", KEY_FIELD_RUSH = "hesd_fr", KEY_BONUS_TIME = "hesd_bt";
+    private const string KEY_EVENT_ID = "sssg_k_ei";
+    private const string KEY_UNIQUE_ID = "sssg_k_ui";
+    private const string KEY_CLAIM_INDEX = "sssg_k_ci";
+    private const string KEY_CURRENCY_AMOUNT = "sssg_k_ca";
+    private const string KEY_KILLS = "sssg_k_ekct";
+    private const string KEY_KILLS_NORMAL = "sssg_k_kn";
+    private const string KEY_KILLS_GOLD = "sssg_k_kgn";
+    private const string KEY_KILLS_BOSS = "sssg_k_kgb";
+    private const string KEY_EARNED_NEST = "sssg_k_cnest";
+    private const string KEY_EARNED_BOOST = "sssg_k_cboost";
+    private const string KEY_EARNED_ADS = "sssg_k_cads";
+    private const string KEY_EARNED_IAP = "sssg_k_ciap";
+    private const string KEY_POPUP_SHOWN = "hesd_ifpus";
+    private const string KEY_PRODUCT_SHOWN = "hesd_ifpts";
+    private const string KEY_FREE_RUSH_USED = "hesd_huffr";
+    private const string KEY_PAID = "hesd_iep";
+    private const string KEY_RANKING = "sssg_k_rk";
+    private const string KEY_START = "sssg_k_sd";
+    private const string KEY_END = "sssg_k_ed";
+    private const string KEY_OFFERS = "sssg_k_spof";
+    private const string KEY_FIELD_RUSH = "hesd_fr";
+    private const string KEY_BONUS_TIME = "hesd_bt";
 
     private readonly List<SpecialOfferSaveSegment> _specialOffers = [];
 
@@ -44,7 +61,13 @@ public sealed class StartedSaveSegment : SaveSegment
     public BonusTimeSaveSegment? BonusTime { get; set; }
 
     public StartedSaveSegment(int eventID, long uniqueID, DateTime startedDateUtc, DateTime endDateUtc) =>
-        (EventID, UniqueID, StartedDateUTC, EndDateUTC, RankingSaveSegment) = (eventID, uniqueID, startedDateUtc, endDateUtc, new RankingSaveSegment(startedDateUtc));
+        (EventID, UniqueID, StartedDateUTC, EndDateUTC, RankingSaveSegment) = (
+            eventID,
+            uniqueID,
+            startedDateUtc,
+            endDateUtc,
+            new RankingSaveSegment(startedDateUtc)
+        );
 
     public StartedSaveSegment(JsonNode? node)
     {
@@ -64,7 +87,8 @@ public sealed class StartedSaveSegment : SaveSegment
     }
 
     /// <summary>None until somebody has asked for it with <see cref="CreateSpecialOfferSegment"/>.</summary>
-    public SpecialOfferSaveSegment? GetSpecialOfferSegment(EEventSpecialOfferType offerType) => _specialOffers.Find(offer => offer.OfferTypeEnum == offerType);
+    public SpecialOfferSaveSegment? GetSpecialOfferSegment(EEventSpecialOfferType offerType) =>
+        _specialOffers.Find(offer => offer.OfferTypeEnum == offerType);
 
     public SpecialOfferSaveSegment CreateSpecialOfferSegment(EEventSpecialOfferType offerType)
     {
@@ -79,11 +103,26 @@ public sealed class StartedSaveSegment : SaveSegment
     {
         var node = new JsonObject
         {
-            [KEY_EVENT_ID] = EventID, [KEY_UNIQUE_ID] = UniqueID, [KEY_CLAIM_INDEX] = ClaimIndex, [KEY_CURRENCY_AMOUNT] = CurrenyAmount,
-            [KEY_KILLS] = EnemyKillCount, [KEY_KILLS_NORMAL] = KillNormal, [KEY_KILLS_GOLD] = KillGoldNormal, [KEY_KILLS_BOSS] = KillGoldBoss,
-            [KEY_EARNED_NEST] = CurrencyEarnedNest, [KEY_EARNED_BOOST] = CurrencyEarnedBoost, [KEY_EARNED_ADS] = CurrencyEarnedAdSupply, [KEY_EARNED_IAP] = CurrencyEarnedIap,
-            [KEY_PAID] = IsEventPaid, [KEY_POPUP_SHOWN] = IsFirstPopupShown, [KEY_PRODUCT_SHOWN] = IsFirstProdcutShown, [KEY_FREE_RUSH_USED] = HasUsedFreeFieldRush,
-            [KEY_RANKING] = RankingSaveSegment.Save(), [KEY_START] = StartedDateUTC.Ticks, [KEY_END] = EndDateUTC.Ticks, [KEY_OFFERS] = SaveAll(_specialOffers),
+            [KEY_EVENT_ID] = EventID,
+            [KEY_UNIQUE_ID] = UniqueID,
+            [KEY_CLAIM_INDEX] = ClaimIndex,
+            [KEY_CURRENCY_AMOUNT] = CurrenyAmount,
+            [KEY_KILLS] = EnemyKillCount,
+            [KEY_KILLS_NORMAL] = KillNormal,
+            [KEY_KILLS_GOLD] = KillGoldNormal,
+            [KEY_KILLS_BOSS] = KillGoldBoss,
+            [KEY_EARNED_NEST] = CurrencyEarnedNest,
+            [KEY_EARNED_BOOST] = CurrencyEarnedBoost,
+            [KEY_EARNED_ADS] = CurrencyEarnedAdSupply,
+            [KEY_EARNED_IAP] = CurrencyEarnedIap,
+            [KEY_PAID] = IsEventPaid,
+            [KEY_POPUP_SHOWN] = IsFirstPopupShown,
+            [KEY_PRODUCT_SHOWN] = IsFirstProdcutShown,
+            [KEY_FREE_RUSH_USED] = HasUsedFreeFieldRush,
+            [KEY_RANKING] = RankingSaveSegment.Save(),
+            [KEY_START] = StartedDateUTC.Ticks,
+            [KEY_END] = EndDateUTC.Ticks,
+            [KEY_OFFERS] = SaveAll(_specialOffers),
         };
         if (FieldRush is not null)
             node[KEY_FIELD_RUSH] = FieldRush.Save();
@@ -94,11 +133,25 @@ public sealed class StartedSaveSegment : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        (EventID, UniqueID, ClaimIndex, CurrenyAmount) = (node.Int(KEY_EVENT_ID, -1), node.Long(KEY_UNIQUE_ID, -1), node.Int(KEY_CLAIM_INDEX, -1), node.Int(KEY_CURRENCY_AMOUNT));
-        (EnemyKillCount, KillNormal, KillGoldNormal, KillGoldBoss) = (node.Int(KEY_KILLS), node.Int(KEY_KILLS_NORMAL), node.Int(KEY_KILLS_GOLD), node.Int(KEY_KILLS_BOSS));
+        (EventID, UniqueID, ClaimIndex, CurrenyAmount) = (
+            node.Int(KEY_EVENT_ID, -1),
+            node.Long(KEY_UNIQUE_ID, -1),
+            node.Int(KEY_CLAIM_INDEX, -1),
+            node.Int(KEY_CURRENCY_AMOUNT)
+        );
+        (EnemyKillCount, KillNormal, KillGoldNormal, KillGoldBoss) = (
+            node.Int(KEY_KILLS),
+            node.Int(KEY_KILLS_NORMAL),
+            node.Int(KEY_KILLS_GOLD),
+            node.Int(KEY_KILLS_BOSS)
+        );
         (CurrencyEarnedNest, CurrencyEarnedBoost) = (node.Int(KEY_EARNED_NEST), node.Int(KEY_EARNED_BOOST));
         (CurrencyEarnedAdSupply, CurrencyEarnedIap) = (node.Int(KEY_EARNED_ADS), node.Int(KEY_EARNED_IAP));
-        (IsEventPaid, IsFirstPopupShown, IsFirstProdcutShown) = (node.Bool(KEY_PAID), node.Bool(KEY_POPUP_SHOWN), node.Bool(KEY_PRODUCT_SHOWN));
+        (IsEventPaid, IsFirstPopupShown, IsFirstProdcutShown) = (
+            node.Bool(KEY_PAID),
+            node.Bool(KEY_POPUP_SHOWN),
+            node.Bool(KEY_PRODUCT_SHOWN)
+        );
         HasUsedFreeFieldRush = node.Bool(KEY_FREE_RUSH_USED);
         (StartedDateUTC, EndDateUTC) = (Date(node, KEY_START), Date(node, KEY_END));
         RankingSaveSegment = new RankingSaveSegment(StartedDateUTC);
@@ -115,7 +168,10 @@ public sealed class StartedSaveSegment : SaveSegment
 /// <summary>How often an offer has opened by itself, and was bought.</summary>
 public sealed class SpecialOfferSaveSegment : SaveSegment
 {
-    private const string KEY_TYPE = "soss_k_ot", KEY_POPUPS = "soss_k_puct", KEY_PURCHASES = "soss_k_phct", KEY_LAST_POPUP = "soss_k_lpt";
+    private const string KEY_TYPE = "soss_k_ot";
+    private const string KEY_POPUPS = "soss_k_puct";
+    private const string KEY_PURCHASES = "soss_k_phct";
+    private const string KEY_LAST_POPUP = "soss_k_lpt";
 
     public EEventSpecialOfferType OfferTypeEnum { get; init; }
     public int PopupCount { get; set; }
@@ -134,10 +190,15 @@ public sealed class SpecialOfferSaveSegment : SaveSegment
         Load(node);
     }
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_TYPE] = (int)OfferTypeEnum, [KEY_POPUPS] = PopupCount, [KEY_PURCHASES] = PurchaseCount, [KEY_LAST_POPUP] = LastPopupTime.Ticks,
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_TYPE] = (int)OfferTypeEnum,
+            [KEY_POPUPS] = PopupCount,
+            [KEY_PURCHASES] = PurchaseCount,
+            [KEY_LAST_POPUP] = LastPopupTime.Ticks,
+        };
 
-    public override void Load(JsonNode? node) => (PopupCount, PurchaseCount, LastPopupTime) = (node.Int(KEY_POPUPS), node.Int(KEY_PURCHASES), node.Ticks(KEY_LAST_POPUP));
+    public override void Load(JsonNode? node) =>
+        (PopupCount, PurchaseCount, LastPopupTime) = (node.Int(KEY_POPUPS), node.Int(KEY_PURCHASES), node.Ticks(KEY_LAST_POPUP));
 }

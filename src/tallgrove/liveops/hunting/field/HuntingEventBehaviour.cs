@@ -3,7 +3,14 @@ namespace Tallgrove.LiveOps;
 /// <summary>The half of a hunt that plays in the field. The chapter lets it come, live and go.</summary>
 public sealed class HuntingEventBehaviour : BehaviourBase, ILiveOpsEventBehaviourHandler
 {
-    [Set] private HuntingEventEnemyPool? _enemyPool = null, _goldEnemyPool = null, _goldBossEnemyPool = null;
+    [Set]
+    private HuntingEventEnemyPool? _enemyPool = null;
+
+    [Set]
+    private HuntingEventEnemyPool? _goldEnemyPool = null;
+
+    [Set]
+    private HuntingEventEnemyPool? _goldBossEnemyPool = null;
 
     private HuntingEventInst? _inst;
     private LiveOpsResourceGroup? _resources;
@@ -34,7 +41,13 @@ public sealed class HuntingEventBehaviour : BehaviourBase, ILiveOpsEventBehaviou
             _bonusTimeController = new HuntingBonusTimeController(inst, resources, HuntingBonusTimeConfig.Create());
         _chapterResource.Init(inst.Def, resources, spawner, _bonusTimeController is { } bonus ? bonus.OnWorldBonusButtonClicked : null);
         if (RemoteConfig.AB_HE_FR_ON.RemoteConfigToInt() == 1)
-            _fieldRushController = new HuntingFieldRushController(inst, resources, HuntingFieldRushConfig.Create(), spawner, _chapterResource.TryGetFieldRushSpawn);
+            _fieldRushController = new HuntingFieldRushController(
+                inst,
+                resources,
+                HuntingFieldRushConfig.Create(),
+                spawner,
+                _chapterResource.TryGetFieldRushSpawn
+            );
         OpenRushPlace(resources);
         RefreshBuilding();
     }
@@ -67,7 +80,14 @@ public sealed class HuntingEventBehaviour : BehaviourBase, ILiveOpsEventBehaviou
         if (_fieldRushController is { } rush)
         {
             rush.Tick(Time.Delta);
-            chapter.FieldRushPlace.Alive()?.ApplyRushPresentation(rush.Scheduler.RushActive, rush.Scheduler.IsPlateVisualActive, rush.Scheduler.RushRemainSec, rush.Scheduler.RushDurationSec);
+            chapter
+                .FieldRushPlace.Alive()
+                ?.ApplyRushPresentation(
+                    rush.Scheduler.RushActive,
+                    rush.Scheduler.IsPlateVisualActive,
+                    rush.Scheduler.RushRemainSec,
+                    rush.Scheduler.RushDurationSec
+                );
         }
         _bonusTimeController?.Tick(Time.Delta, chapter.BonusButton);
     }
@@ -99,8 +119,11 @@ public sealed class HuntingEventBehaviour : BehaviourBase, ILiveOpsEventBehaviou
     // ---- as the event asks
 
     public void RefreshBuilding() => _chapterResource.Alive()?.RefreshBuilding(_inst?.BuildingLevel ?? 1);
+
     public int GetBonusTimeNestMul() => _bonusTimeController?.GetNestDepositMultiplier() ?? 1;
+
     public void EmitBonusTimePersistFromNestDeposit() => _bonusTimeController?.EmitBonusTimePersist();
+
     public void DEV_ResetGoldEnemySpawnCooltime() => _chapterResource.Alive()?.DEV_ResetGoldEnemySpawnCooltime();
 
     // ---- animals

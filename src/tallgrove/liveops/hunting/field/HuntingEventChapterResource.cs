@@ -8,10 +8,17 @@ public sealed class HuntingEventChapterResource : BehaviourBase
 {
     private const int LEVELS = 3;
 
-    [Set] private List<HuntingEventEnemyArea> _areas = [];
-    [Set] private SceneObject? _buildingParent = null;
-    [Set] private HuntingFieldRushWorldPlace? _fieldRushPlace = null;
-    [Set] private SpawnPoint? _goldBossSpawnPoint = null;
+    [Set]
+    private List<HuntingEventEnemyArea> _areas = [];
+
+    [Set]
+    private SceneObject? _buildingParent = null;
+
+    [Set]
+    private HuntingFieldRushWorldPlace? _fieldRushPlace = null;
+
+    [Set]
+    private SpawnPoint? _goldBossSpawnPoint = null;
 
     private readonly List<SceneObject> _rushPathAnchors = [];
     private LiveOpsResourceGroup? _resourceGroup;
@@ -55,7 +62,9 @@ public sealed class HuntingEventChapterResource : BehaviourBase
 
     /// <summary>The boss has one of its own. The others come where every player has been.</summary>
     private IReadOnlyList<SpawnPoint> GetSpawnPointsForGoldEnemy(EHuntingEnemyType enemyType) =>
-        enemyType == EHuntingEnemyType.GoldBoss && _goldBossSpawnPoint is { } boss ? [boss] : _areas.MinBy(static area => area.StageID).Alive()?.SpawnPoints ?? [];
+        enemyType == EHuntingEnemyType.GoldBoss && _goldBossSpawnPoint is { } boss
+            ? [boss]
+            : _areas.MinBy(static area => area.StageID).Alive()?.SpawnPoints ?? [];
 
     /// <summary>Out of the place of the rush, to where other animals live, and back.</summary>
     public bool TryGetFieldRushSpawn(out Vector3 worldPos, out PathHelper.Path? path)
@@ -103,7 +112,10 @@ public sealed class HuntingEventChapterResource : BehaviourBase
 
     private BonusTimeButtonView? CreateBonusButton(HuntingEventBuilding building)
     {
-        if (_onBonusWorldButtonClick is null || _resourceGroup?.Get(ELiveOpsResourceKey.Hunting_Button_BonusTime, 0) is not { PrefabPath: { Length: > 0 } path })
+        if (
+            _onBonusWorldButtonClick is null
+            || _resourceGroup?.Get(ELiveOpsResourceKey.Hunting_Button_BonusTime, 0) is not { PrefabPath: { Length: > 0 } path }
+        )
             return null;
         if (!Assets.Load<BonusTimeButtonView>(path).Exists(out var template))
         {
@@ -130,11 +142,17 @@ public sealed class HuntingEventChapterResource : BehaviourBase
 /// <summary>The event's house at one of its stages.</summary>
 public sealed class HuntingEventBuilding : BehaviourBase
 {
-    private const int BONUS_BUTTON_CANVAS_SORT_IN_BUILDING = 1, BONUS_BUTTON_CANVAS_SORT_DEFAULT = -1;
+    private const int BONUS_BUTTON_CANVAS_SORT_IN_BUILDING = 1;
+    private const int BONUS_BUTTON_CANVAS_SORT_DEFAULT = -1;
 
-    [Set] private int _level = 1;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private SceneObject? _buttonWorldParent = null;
+    [Set]
+    private int _level = 1;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private SceneObject? _buttonWorldParent = null;
 
     private BonusTimeButtonView? _bonusButton;
 
@@ -161,5 +179,6 @@ public sealed class HuntingEventBuilding : BehaviourBase
 
     /// <summary>Who stands here sees its button before everything else.</summary>
     private void OnEnter(Collider visitor) => _bonusButton.Alive()?.SetCanvasSortOrder(BONUS_BUTTON_CANVAS_SORT_IN_BUILDING);
+
     private void OnLeave(Collider visitor) => _bonusButton.Alive()?.SetCanvasSortOrder(BONUS_BUTTON_CANVAS_SORT_DEFAULT);
 }

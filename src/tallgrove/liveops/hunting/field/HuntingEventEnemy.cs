@@ -1,23 +1,34 @@
 namespace Tallgrove.LiveOps;
 
-public enum EHuntingEventEnemySpawnSource { Normal = 0, FieldRush = 1 }
+public enum EHuntingEventEnemySpawnSource
+{
+    Normal = 0,
+    FieldRush = 1,
+}
 
 /// <summary>
-/// An animal that the player chases. It hurts nobody and runs away, faster or slower the more it has lost. Every blow takes a share of its health,
+/// An animal that the player chases. It hurts nobody and runs away, faster or slower the more it has lost. Every blow takes a share of its
+/// health,
 /// whoever strikes: a chase is as long for a strong player as for a weak one.
 /// </summary>
 public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
 {
     private const int MAX_HP = 1000;
-    private const float RADIUS = 3, RANGE = 5, INVINCIBLE_TIME = 0.25f, HP_REGEN_DELAY_AFTER_DAMAGE = 3;
-    private const float HIT_AUDIO_VOLUME = 0.18f, DIE_AUDIO_VOLUME = 0.21f;
+    private const float RADIUS = 3;
+    private const float RANGE = 5;
+    private const float INVINCIBLE_TIME = 0.25f;
+    private const float HP_REGEN_DELAY_AFTER_DAMAGE = 3;
+    private const float HIT_AUDIO_VOLUME = 0.18f;
+    private const float DIE_AUDIO_VOLUME = 0.21f;
 
-    [Set] private Particles? _fieldRushSpawnEffect = null;
+    [Set]
+    private Particles? _fieldRushSpawnEffect = null;
 
     private readonly Dictionary<ECharacterType, double> _startInvincibleTimeSet = [];
     private HuntingEnemyStatDef? _def;
     private LiveOpsResourceGroup? _resources;
-    private Action<HuntingEventEnemy>? _onDie, _onDieDone;
+    private Action<HuntingEventEnemy>? _onDie;
+    private Action<HuntingEventEnemy>? _onDieDone;
 
     public IPoolBase? OwnPool { get; set; }
     public EHuntingEventEnemySpawnSource SpawnSource { get; private set; }
@@ -28,21 +39,35 @@ public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
 
     /// <summary>It stands at the begin of its way.</summary>
     /// <param name="onDieDone">A while after its end: it can come again. Also when it was taken away.</param>
-    public void ExcutePostProcessing(HuntingEnemyStatDef def, PathHelper.Path? path, List<DropItemInfo> dropItemInfos, LiveOpsResourceGroup resources,
-        EHuntingEventEnemySpawnSource source, Action<HuntingEventEnemy>? onDie, Action<HuntingEventEnemy>? onDieDone)
+    public void ExcutePostProcessing(
+        HuntingEnemyStatDef def,
+        PathHelper.Path? path,
+        List<DropItemInfo> dropItemInfos,
+        LiveOpsResourceGroup resources,
+        EHuntingEventEnemySpawnSource source,
+        Action<HuntingEventEnemy>? onDie,
+        Action<HuntingEventEnemy>? onDieDone
+    )
     {
         (_def, _resources, SpawnSource, _onDie, _onDieDone) = (def, resources, source, onDie, onDieDone);
-        Begin(EEnemyType.Hunted_Animal, path, new GuestFigures(MAX_HP, RADIUS, RANGE, 0, 0, 1, def.HpRegenSec, def.HpRegenRatio, 0), dropItemInfos, def.ResistDef);
+        Begin(
+            EEnemyType.Hunted_Animal,
+            path,
+            new GuestFigures(MAX_HP, RADIUS, RANGE, 0, 0, 1, def.HpRegenSec, def.HpRegenRatio, 0),
+            dropItemInfos,
+            def.ResistDef
+        );
         if (source == EHuntingEventEnemySpawnSource.FieldRush)
             _fieldRushSpawnEffect.Alive()?.Play();
     }
 
-    protected override float GetOwnStat(EStatType type) => type switch
-    {
-        EStatType.Move_Speed => Cal_MoveSpeed(),
-        EStatType.Detect_Range => RANGE,
-        _ => 0,
-    };
+    protected override float GetOwnStat(EStatType type) =>
+        type switch
+        {
+            EStatType.Move_Speed => Cal_MoveSpeed(),
+            EStatType.Detect_Range => RANGE,
+            _ => 0,
+        };
 
     private float Cal_MoveSpeed()
     {
@@ -54,17 +79,21 @@ public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
 
     // ---- hits
 
-    public static float GetIncomingDamageMultiplier(EHuntingEnemyType enemyType) => enemyType switch
-    {
-        EHuntingEnemyType.GoldNormal => 0.85f,
-        EHuntingEnemyType.GoldBoss => 0.45f,
-        _ => 1,
-    };
+    public static float GetIncomingDamageMultiplier(EHuntingEnemyType enemyType) =>
+        enemyType switch
+        {
+            EHuntingEnemyType.GoldNormal => 0.85f,
+            EHuntingEnemyType.GoldBoss => 0.45f,
+            _ => 1,
+        };
 
     /// <summary>All friends together count as one, so that a team does not take the chase away.</summary>
     protected override bool OnTakeDamage(int damage, ICharacter? attacker)
     {
-        if (!attacker.Exists() || _startInvincibleTimeSet.TryGetValue(attacker.CharacterType, out var last) && Time.Now - last < INVINCIBLE_TIME)
+        if (
+            !attacker.Exists()
+            || _startInvincibleTimeSet.TryGetValue(attacker.CharacterType, out var last) && Time.Now - last < INVINCIBLE_TIME
+        )
             return false;
         _startInvincibleTimeSet[attacker.CharacterType] = Time.Now;
         if (attacker is PlayableCharacter { IsDead: false } player)
@@ -88,7 +117,10 @@ public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
         {
             case ECharacterType.Player:
                 return def.DamagePercentByPlayer + StatCalculator.Cal_HuntingEventPlayerDmg();
-            case ECharacterType.Ally when attacker is AllyUnit unit && AllyManagementManager.GetAlly(unit.ID) is { } ally && StaticsAlly.GetDef(unit.ID) is { } allyDef:
+            case ECharacterType.Ally
+                when attacker is AllyUnit unit
+                    && AllyManagementManager.GetAlly(unit.ID) is { } ally
+                    && StaticsAlly.GetDef(unit.ID) is { } allyDef:
                 StatCalculator.Cal_HuntingEventAllyDmg(allyDef.Rarity, ally.Level, out var least, out var most);
                 return Dice.Range(least, most);
             case ECharacterType.Ally:
@@ -135,6 +167,7 @@ public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
     // ---- out of sight
 
     public void EnableCull() => SetCulled(true);
+
     public void DisableCull() => SetCulled(false);
 
     private void SetCulled(bool isCulled)
@@ -158,6 +191,7 @@ public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
     // ---- in the pool
 
     public void OnGenerate() { }
+
     public void OnGet() => DisableCull();
 
     public void OnReturn()

@@ -5,8 +5,11 @@ namespace Tallgrove.LiveOps;
 /// <summary>Keeps some animals in a zone, once the player has come so far.</summary>
 public sealed class HuntingEventEnemyArea : BehaviourBase
 {
-    [Set] private int _stageID = -1;
-    [Set] private List<SpawnPoint> _spawnPoints = [];
+    [Set]
+    private int _stageID = -1;
+
+    [Set]
+    private List<SpawnPoint> _spawnPoints = [];
 
     private readonly SpawnPointPicker _picker = new();
     private HuntingEnemyStageDef? _stageDef;

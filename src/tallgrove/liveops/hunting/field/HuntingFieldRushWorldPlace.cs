@@ -1,15 +1,34 @@
 namespace Tallgrove.LiveOps;
 
-/// <summary>Whoever stands here long enough is asked whether he wants a herd. While it comes, a bar over the place tells how long.</summary>
+/// <summary>
+/// Whoever stands here long enough is asked whether he wants a herd. While it comes, a bar over the place tells how long.
+/// </summary>
 public sealed class HuntingFieldRushWorldPlace : BehaviourBase
 {
-    private static readonly Colour REMAINTIME_COLOR_FULL = new(0.02f, 1, 0), REMAINTIME_COLOR_HALF = new(1, 0.97f, 0), REMAINTIME_COLOR_EMPTY = new(1, 0.098f, 0);
+    private static readonly Colour REMAINTIME_COLOR_FULL = new(0.02f, 1, 0);
+    private static readonly Colour REMAINTIME_COLOR_HALF = new(1, 0.97f, 0);
+    private static readonly Colour REMAINTIME_COLOR_EMPTY = new(1, 0.098f, 0);
 
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private RVEggProgressView? _progressView = null;
-    [Set] private SceneObject? _spawnPivot = null, _presentationRoot = null, _rushTimerRoot = null;
-    [Set] private Image? _rushTimerGauge = null;
-    [Set] private Label? _rushTimerText = null;
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private RVEggProgressView? _progressView = null;
+
+    [Set]
+    private SceneObject? _spawnPivot = null;
+
+    [Set]
+    private SceneObject? _presentationRoot = null;
+
+    [Set]
+    private SceneObject? _rushTimerRoot = null;
+
+    [Set]
+    private Image? _rushTimerGauge = null;
+
+    [Set]
+    private Label? _rushTimerText = null;
 
     private HuntingFieldRushPlacePresentation? _presentation;
     private Func<bool>? _isWorldGaugeInteractable;
@@ -49,7 +68,13 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
     /// <summary>By the clock of the game, not by that of the physics. Once for each visit.</summary>
     protected override void OnUpdate()
     {
-        if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || FieldAttention.IsCovered)
+        if (
+            !IsOccupied
+            || _blockProgressUntilExit
+            || !_progressView.Exists(out var ring)
+            || _isWorldGaugeInteractable?.Invoke() != true
+            || FieldAttention.IsCovered
+        )
             return;
         ring.UpdateView(Time.Delta);
         if (!ring.IsFull)
@@ -91,14 +116,16 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
     }
 
     /// <summary>Green, yellow, red.</summary>
-    public static Colour GetRemainColour(float share) => share > 0.5f
-        ? Colour.Mix(REMAINTIME_COLOR_HALF, REMAINTIME_COLOR_FULL, (share - 0.5f) * 2)
-        : Colour.Mix(REMAINTIME_COLOR_EMPTY, REMAINTIME_COLOR_HALF, share * 2);
+    public static Colour GetRemainColour(float share) =>
+        share > 0.5f
+            ? Colour.Mix(REMAINTIME_COLOR_HALF, REMAINTIME_COLOR_FULL, (share - 0.5f) * 2)
+            : Colour.Mix(REMAINTIME_COLOR_EMPTY, REMAINTIME_COLOR_HALF, share * 2);
 }
 
 public sealed class HuntingFieldRushPlacePresentation : BehaviourBase
 {
-    [Set] private SceneObject? _visualRootDuringIdle = null;
+    [Set]
+    private SceneObject? _visualRootDuringIdle = null;
 
     public void SetRushPhaseActive(bool rushActive) => _visualRootDuringIdle.Alive()?.SetActive(!rushActive);
 }

@@ -3,13 +3,18 @@ using SpawnPoint = Tallgrove.World.SpawnPoint;
 namespace Tallgrove.LiveOps;
 
 /// <summary>Now and then a golden animal, or a golden boss. Never two of one kind.</summary>
-public sealed class HuntingGoldEnemySpawner(HuntingEventDef def, HuntingSpawner spawner, Func<EHuntingEnemyType, IReadOnlyList<SpawnPoint>> getSpawnPoints)
+public sealed class HuntingGoldEnemySpawner(
+    HuntingEventDef def,
+    HuntingSpawner spawner,
+    Func<EHuntingEnemyType, IReadOnlyList<SpawnPoint>> getSpawnPoints
+)
 {
     private sealed class Kind(EHuntingEnemyType type, float firstCooltime, float cooltime)
     {
         public readonly SpawnPointPicker Picker = new();
         public float Remain = firstCooltime > 0 ? firstCooltime : cooltime;
-        public bool IsActive, IsToldMissing;
+        public bool IsActive;
+        public bool IsToldMissing;
 
         public EHuntingEnemyType Type => type;
         public float Cooltime => cooltime;
@@ -39,11 +44,18 @@ public sealed class HuntingGoldEnemySpawner(HuntingEventDef def, HuntingSpawner 
     {
         var points = getSpawnPoints(kind.Type);
         var place = kind.Picker.Pick(points, points.Count);
-        kind.IsActive = place is not null && spawner.Spawn(kind.Type, place.point!.Position, place.path, _ => (kind.IsActive, kind.Remain) = (false, kind.Cooltime)).Exists();
+        kind.IsActive =
+            place is not null
+            && spawner
+                .Spawn(kind.Type, place.point!.Position, place.path, _ => (kind.IsActive, kind.Remain) = (false, kind.Cooltime))
+                .Exists();
         if (kind.IsActive || kind.IsToldMissing)
             return;
         kind.IsToldMissing = true;
-        Log.Error(place is null ? $"황금 몬스터({kind.Type}) 스폰 포인트가 없습니다."
-            : $"황금 몬스터({kind.Type}): there are no figures for zone {StageHelper.GetMaxZoneId()}, or no animal in the pool.");
+        Log.Error(
+            place is null
+                ? $"황금 몬스터({kind.Type}) 스폰 포인트가 없습니다."
+                : $"황금 몬스터({kind.Type}): there are no figures for zone {StageHelper.GetMaxZoneId()}, or no animal in the pool."
+        );
     }
 }

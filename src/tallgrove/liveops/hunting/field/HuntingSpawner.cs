@@ -3,24 +3,40 @@ using SpawnPoint = Tallgrove.World.SpawnPoint;
 
 namespace Tallgrove.LiveOps;
 
-/// <summary>Lets animals come, whoever asks for them. How they are depends on how far the player has come, not on where they stand.</summary>
-public sealed class HuntingSpawner(HuntingEventInst inst, LiveOpsResourceGroup resources, Func<EHuntingEnemyType, HuntingEventEnemyPool?> getPool)
+/// <summary>
+/// Lets animals come, whoever asks for them. How they are depends on how far the player has come, not on where they stand.
+/// </summary>
+public sealed class HuntingSpawner(
+    HuntingEventInst inst,
+    LiveOpsResourceGroup resources,
+    Func<EHuntingEnemyType, HuntingEventEnemyPool?> getPool
+)
 {
     private readonly EDropItemType _eventDropItemTypeEnum = GetDropItemType(inst.Def.CurrencyType);
 
-    private HuntingEnemyGroup? GetStatGroup(EHuntingEnemyType type) => type switch
-    {
-        EHuntingEnemyType.GoldNormal => inst.Def.GoldEnemyStatGroup,
-        EHuntingEnemyType.GoldBoss => inst.Def.GoldBossEnemyStatGroup,
-        _ => inst.Def.EnemyStatGroup,
-    };
+    private HuntingEnemyGroup? GetStatGroup(EHuntingEnemyType type) =>
+        type switch
+        {
+            EHuntingEnemyType.GoldNormal => inst.Def.GoldEnemyStatGroup,
+            EHuntingEnemyType.GoldBoss => inst.Def.GoldBossEnemyStatGroup,
+            _ => inst.Def.EnemyStatGroup,
+        };
 
     /// <returns>None: something is missing, and the log says what. No animal was taken.</returns>
     /// <param name="onDieDone">It has gone, whatever became of it.</param>
-    public HuntingEventEnemy? Spawn(EHuntingEnemyType type, Vector3 position, PathHelper.Path? path, Action<HuntingEventEnemy>? onDieDone,
-        EHuntingEventEnemySpawnSource source = EHuntingEventEnemySpawnSource.Normal)
+    public HuntingEventEnemy? Spawn(
+        EHuntingEnemyType type,
+        Vector3 position,
+        PathHelper.Path? path,
+        Action<HuntingEventEnemy>? onDieDone,
+        EHuntingEventEnemySpawnSource source = EHuntingEventEnemySpawnSource.Normal
+    )
     {
-        if (GetStatGroup(type)?[StageHelper.GetMaxZoneId()] is not { } def || !getPool(type).Exists(out var pool) || !pool.Get().Exists(out var enemy))
+        if (
+            GetStatGroup(type)?[StageHelper.GetMaxZoneId()] is not { } def
+            || !getPool(type).Exists(out var pool)
+            || !pool.Get().Exists(out var enemy)
+        )
             return null;
         enemy.Warp(position);
         enemy.ExcutePostProcessing(def, path, def.CreateDropItemInfos(_eventDropItemTypeEnum), resources, source, OnDie, onDieDone);

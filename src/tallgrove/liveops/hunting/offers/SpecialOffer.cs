@@ -15,7 +15,14 @@ public sealed class SpecialOffer
         if (Assets.Load<SpecialOfferPopupButtonView>(def.ButtonPath).Exists(out var template))
         {
             _button = Templates.Copy(template);
-            _button.Init(new SpecialOfferPopupButtonView.IngameButtonContext(def, () => Show(immediately: false), () => Show(immediately: true), () => Hide(immediately: true)));
+            _button.Init(
+                new SpecialOfferPopupButtonView.IngameButtonContext(
+                    def,
+                    () => Show(immediately: false),
+                    () => Show(immediately: true),
+                    () => Hide(immediately: true)
+                )
+            );
         }
         RefreshTime();
     }
@@ -28,11 +35,14 @@ public sealed class SpecialOffer
     public static bool IsOpen(HuntingEventInst inst, HuntingSpecialOfferDef def)
     {
         var now = DateTimeHelper.UtcNow;
-        return GetStart(inst, def) <= now && now < GetEnd(inst, def) && GetPurchaseCount(inst, def.OfferTypeEnum) < def.PurchaseLimit
+        return GetStart(inst, def) <= now
+            && now < GetEnd(inst, def)
+            && GetPurchaseCount(inst, def.OfferTypeEnum) < def.PurchaseLimit
             && (def.ShowingCondOfferTypeEnum == EEventSpecialOfferType.None || GetPurchaseCount(inst, def.ShowingCondOfferTypeEnum) > 0);
     }
 
-    public static int GetPurchaseCount(HuntingEventInst inst, EEventSpecialOfferType type) => inst.Saved.GetSpecialOfferSegment(type)?.PurchaseCount ?? 0;
+    public static int GetPurchaseCount(HuntingEventInst inst, EEventSpecialOfferType type) =>
+        inst.Saved.GetSpecialOfferSegment(type)?.PurchaseCount ?? 0;
 
     private static DateTime GetStart(HuntingEventInst inst, HuntingSpecialOfferDef def) => inst.StartDateUTC.AddDays(def.StartDay);
 
@@ -56,10 +66,15 @@ public sealed class SpecialOffer
     public void OpenUnasked()
     {
         if (Def.ForcedPopup && _unasked is not { IsValid: true } && CanOpenByItself)
-            _unasked = GlobalScheduler.ScheduleUnasked(() => CanOpenByItself && IsOpen(_inst, Def), OpenByItself, () => _popup is not { IsShowing: true });
+            _unasked = GlobalScheduler.ScheduleUnasked(
+                () => CanOpenByItself && IsOpen(_inst, Def),
+                OpenByItself,
+                () => _popup is not { IsShowing: true }
+            );
     }
 
-    private bool CanOpenByItself => _inst.Saved.GetSpecialOfferSegment(Def.OfferTypeEnum) is not { } saved
+    private bool CanOpenByItself =>
+        _inst.Saved.GetSpecialOfferSegment(Def.OfferTypeEnum) is not { } saved
         || saved.PopupCount < Def.ForcedPopupCount && saved.LastPopupTime.AddSeconds(Def.ForcedPopupInteval) <= DateTimeHelper.UtcNow;
 
     private void OpenByItself()
@@ -92,8 +107,11 @@ public sealed class SpecialOffer
     {
         var context = new SpecialOfferPopupContext
         {
-            Inst = _inst, OfferDef = Def, ShopProducts = [.. ShopManager.GetFilteredProducts(Def.ProductCategoryEnum).OrderBy(static product => product.OrderInCategory)],
-            OnShow = () => _button.Alive()?.NotifyShowPopupViewOnNormal(), OnHide = () => _button.Alive()?.NotifyHidePopupViewOnNormal(),
+            Inst = _inst,
+            OfferDef = Def,
+            ShopProducts = [.. ShopManager.GetFilteredProducts(Def.ProductCategoryEnum).OrderBy(static product => product.OrderInCategory)],
+            OnShow = () => _button.Alive()?.NotifyShowPopupViewOnNormal(),
+            OnHide = () => _button.Alive()?.NotifyHidePopupViewOnNormal(),
         };
         if (Def.IsMixed)
             return PopupManager.TryCreatePopup(context, out MixedSpecialOfferPopup? mixed) ? mixed : null;
@@ -113,7 +131,8 @@ public sealed class SpecialOffer
 
 public sealed partial class SpecialOfferPopupButtonView : IngameButtonBase<SpecialOfferPopupButtonView.IngameButtonContext>
 {
-    public sealed class IngameButtonContext(HuntingSpecialOfferDef def, Action onClick, Action showImmediately, Action hideImmediately) : IngameButtonContextBase(onClick, showImmediately, hideImmediately)
+    public sealed class IngameButtonContext(HuntingSpecialOfferDef def, Action onClick, Action showImmediately, Action hideImmediately)
+        : IngameButtonContextBase(onClick, showImmediately, hideImmediately)
     {
         public HuntingSpecialOfferDef Def => def;
     }

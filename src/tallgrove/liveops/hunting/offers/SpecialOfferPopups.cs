@@ -18,7 +18,10 @@ public sealed class SpecialOfferPopupContext : PopupContextBase
 }
 
 /// <summary>Sells something of a hunt for real money, so many times. Then it closes by itself.</summary>
-public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupContext, TView, PopupViewEmptyContext, SpecialOfferPopupView.EEventType>, ISpecialOfferPopup, IAutoPlayable
+public abstract class SpecialOfferPopup<TView>
+    : PopupBase<SpecialOfferPopupContext, TView, PopupViewEmptyContext, SpecialOfferPopupView.EEventType>,
+        ISpecialOfferPopup,
+        IAutoPlayable
     where TView : SpecialOfferPopupView
 {
     private EOffersShowMethod _showMethod;
@@ -28,6 +31,7 @@ public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupCont
     private bool _isLockButtons;
 
     protected override string ViewPrefabPath => Context.OfferDef.PopupPath;
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     /// <summary>What the large button sells.</summary>
@@ -82,17 +86,22 @@ public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupCont
     private void Buy(IShopProduct product)
     {
         _isLockButtons = true;
-        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
-        {
-            _isLockButtons = false;
-            if (isBought)
-                OfferAnalyticsHelper.NotifyOfferPurchase(product);
-            if (!isBought || !HasHierarchy)
-                return;
-            View.RefreshPurchases(Left);
-            if (Left < 1 && IsShowing)
-                Hide();
-        });
+        ShopManager.TryBuyByProduct(
+            product,
+            product.GetCostGroupData(0),
+            EShopPurchaseLocation.None,
+            isBought =>
+            {
+                _isLockButtons = false;
+                if (isBought)
+                    OfferAnalyticsHelper.NotifyOfferPurchase(product);
+                if (!isBought || !HasHierarchy)
+                    return;
+                View.RefreshPurchases(Left);
+                if (Left < 1 && IsShowing)
+                    Hide();
+            }
+        );
     }
 }
 
@@ -109,19 +118,41 @@ public sealed class MixedSpecialOfferPopup : SpecialOfferPopup<MixedSpecialOffer
 
 public abstract class SpecialOfferPopupView : PopupViewBase<PopupViewEmptyContext, SpecialOfferPopupView.EEventType>
 {
-    public enum EEventType { Click_Close = 0, Click_Buy = 1 }
+    public enum EEventType
+    {
+        Click_Close = 0,
+        Click_Buy = 1,
+    }
 
     private const float SHINE_VOLUME = 0.7f;
-    private const string ANIM_SHOW = "IsShow", ANIM_IMMEDIATELY = "Immediately", ANIM_STATE_HIDEIDLE = "HideIdle";
+    private const string ANIM_SHOW = "IsShow";
+    private const string ANIM_IMMEDIATELY = "Immediately";
+    private const string ANIM_STATE_HIDEIDLE = "HideIdle";
 
-    [Set] private Animator _anim = null!;
-    [Set] private RectTransform _canvasRect = null!, RTF_Bg = null!;
-    [Set] private Label TMP_Desc = null!, TMP_Time = null!;
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private RectTransform _canvasRect = null!;
+
+    [Set]
+    private RectTransform RTF_Bg = null!;
+
+    [Set]
+    private Label TMP_Desc = null!;
+
+    [Set]
+    private Label TMP_Time = null!;
 
     private HuntingSpecialOfferDef? _def;
     private LiveOpsResourceGroup? _resources;
 
-    public void SetOffer(HuntingSpecialOfferDef def, LiveOpsResourceGroup? resources, IReadOnlyList<IShopProduct> products, IShopProduct mainProduct)
+    public void SetOffer(
+        HuntingSpecialOfferDef def,
+        LiveOpsResourceGroup? resources,
+        IReadOnlyList<IShopProduct> products,
+        IShopProduct mainProduct
+    )
     {
         (_def, _resources) = (def, resources);
         RTF_Bg.SizeDelta = RTF_Bg.Size * Math.Max(_canvasRect.Height / RTF_Bg.Height, _canvasRect.Width / RTF_Bg.Width);
@@ -133,7 +164,9 @@ public abstract class SpecialOfferPopupView : PopupViewBase<PopupViewEmptyContex
     public abstract void RefreshPrice(IShopProduct mainProduct);
 
     public void RefreshPurchases(int left) => LocaleHelper.Localize(TMP_Desc, LocaleKey.PURCHASE_COUNT_DESC, Math.Max(left, 0));
-    public void RefreshTime(TimeSpan remainTime) => TMP_Time.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
+
+    public void RefreshTime(TimeSpan remainTime) =>
+        TMP_Time.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
 
     // ---- coming and going
 
@@ -164,21 +197,28 @@ public abstract class SpecialOfferPopupView : PopupViewBase<PopupViewEmptyContex
     // ---- called by the layout
 
     public void OnClickClose() => DoEvent(EEventType.Click_Close);
+
     public void OnClickBuy() => DoEvent(EEventType.Click_Buy);
 
     // ---- called by the clip that shows it
 
     public void PlayShowPopupSound() => AudioHelper.PlaySFX(_def?.ShowPopupSoundKey ?? "");
+
     public void PlayShowProductSound() => AudioHelper.PlaySFX(_def?.ShowProductSoundKey ?? "");
+
     public void PlayBestBubble() => _resources?.Play(EAudio.BestBubble);
+
     public void PlayShowBuyButton() => _resources?.Play(EAudio.Show_BuyButton);
+
     public void PlayAnimateBuyButton() => _resources?.Play(EAudio.Animate_BuyButton, useInterval: false);
+
     public void PlayShineBuyButton() => _resources?.Play(EAudio.Shine_BuyButton, SHINE_VOLUME);
 }
 
 public sealed partial class SingleSpecialOfferPopupView : SpecialOfferPopupView
 {
-    [Set] private List<RewardView> _rewardViews = [];
+    [Set]
+    private List<RewardView> _rewardViews = [];
 
     protected override void ShowProducts(IReadOnlyList<IShopProduct> products, IShopProduct mainProduct) => _rewardViews.Show(mainProduct);
 
@@ -187,12 +227,17 @@ public sealed partial class SingleSpecialOfferPopupView : SpecialOfferPopupView
 
 public sealed partial class MixedSpecialOfferPopupView : SpecialOfferPopupView
 {
-    [Set] private List<SpecialOfferProductView> _productViews = [];
+    [Set]
+    private List<SpecialOfferProductView> _productViews = [];
 
     protected override void ShowProducts(IReadOnlyList<IShopProduct> products, IShopProduct mainProduct)
     {
         for (var i = 0; i < _productViews.Count; i++)
-            _productViews[i].Show(i < products.Count - 1 ? ShopProductViewContext.ResolveProduct(products[i]) : null, product => DoEvent(EEventType.Click_Buy, product));
+            _productViews[i]
+                .Show(
+                    i < products.Count - 1 ? ShopProductViewContext.ResolveProduct(products[i]) : null,
+                    product => DoEvent(EEventType.Click_Buy, product)
+                );
         TMP_PriceTag.Text = $"{mainProduct.GetCostGroupData(0)?.FakeOffPercent}%";
     }
 
@@ -208,12 +253,22 @@ public sealed partial class MixedSpecialOfferPopupView : SpecialOfferPopupView
 public sealed partial class SpecialOfferProductView : UIBase
 {
     private const string FRAME_PATH = "LiveOps/PiggyBank/GoatHunt/Icon/Frame_item_";
-    private const int LEAST = 2, MOST = 4;
+    private const int LEAST = 2;
+    private const int MOST = 4;
 
     private static readonly float[] s_frameHeights = [340, 450, 570];
 
-    [Set] private Colour _gradColor_2Reward = Colour.White, _gradColor_3Reward = Colour.White, _gradColor_4Reward = Colour.White;
-    [Set] private List<SpecialOfferRewardView> _specialOfferRewardViews = [];
+    [Set]
+    private Colour _gradColor_2Reward = Colour.White;
+
+    [Set]
+    private Colour _gradColor_3Reward = Colour.White;
+
+    [Set]
+    private Colour _gradColor_4Reward = Colour.White;
+
+    [Set]
+    private List<SpecialOfferRewardView> _specialOfferRewardViews = [];
 
     private IShopProduct? _product;
     private Action<IShopProduct>? _onClickBuy;
@@ -226,7 +281,10 @@ public sealed partial class SpecialOfferProductView : UIBase
         if (product is null)
             return;
         var count = Math.Clamp(product.CountOfItems, LEAST, MOST);
-        var colour = count == LEAST ? _gradColor_2Reward : count == MOST ? _gradColor_4Reward : _gradColor_3Reward;
+        var colour =
+            count == LEAST ? _gradColor_2Reward
+            : count == MOST ? _gradColor_4Reward
+            : _gradColor_3Reward;
         RTF_Frame.Height = s_frameHeights[count - LEAST];
         IMG_Frame.Sprite = Assets.Load<Sprite>(FRAME_PATH + count);
         for (var i = 0; i < _specialOfferRewardViews.Count; i++)
@@ -245,8 +303,11 @@ public sealed partial class SpecialOfferProductView : UIBase
 
 public sealed partial class SpecialOfferRewardView : UIBase
 {
-    [Set] private Image GradImg = null!;
-    [Set] private RewardView RewardView = null!;
+    [Set]
+    private Image GradImg = null!;
+
+    [Set]
+    private RewardView RewardView = null!;
 
     public void Show(IShopProductItem? item, Colour colour)
     {

@@ -12,7 +12,8 @@ public sealed record HuntingBonusTimeConfig(float BonusDurationSec)
     }
 
     /// <summary>A minute that has begun counts as a whole one.</summary>
-    public static int BonusDurationToDisplayMinutes(float durationSec) => durationSec <= 0 ? 0 : (int)MathF.Ceiling(durationSec / SECONDS_IN_MINUTE);
+    public static int BonusDurationToDisplayMinutes(float durationSec) =>
+        durationSec <= 0 ? 0 : (int)MathF.Ceiling(durationSec / SECONDS_IN_MINUTE);
 }
 
 /// <summary>For a video, what is carried home counts double for a while.</summary>
@@ -21,19 +22,22 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
     private const int DOUBLED = 2;
 
     private HuntingBonusTimePopup? _popup;
-    private float _fieldElapsedSec = Saved(inst).FieldElapsedSec, _bonusRemain = Saved(inst) is { BonusActive: true } bonus ? bonus.BonusRemainSec : 0;
+    private float _fieldElapsedSec = Saved(inst).FieldElapsedSec;
+    private float _bonusRemain = Saved(inst) is { BonusActive: true } bonus ? bonus.BonusRemainSec : 0;
 
     public float BonusRemainSec => _bonusRemain;
     public bool IsBonusActive => _bonusRemain > 0;
 
-    private static BonusTimePersistSnapshot Saved(HuntingEventInst inst) => inst.Saved.BonusTime is { IsValidForRestore: true, Snapshot: var snapshot } ? snapshot : default;
+    private static BonusTimePersistSnapshot Saved(HuntingEventInst inst) =>
+        inst.Saved.BonusTime is { IsValidForRestore: true, Snapshot: var snapshot } ? snapshot : default;
 
-    private ERewardedPlacement BoostPlacement => inst.Def.CurrencyType switch
-    {
-        ECurrencyType.GoatBell => ERewardedPlacement.HuntingGoatBoostRV,
-        ECurrencyType.PteroWing => ERewardedPlacement.HuntingPteroBoostRV,
-        _ => ERewardedPlacement.HuntingBonusTimeRV,
-    };
+    private ERewardedPlacement BoostPlacement =>
+        inst.Def.CurrencyType switch
+        {
+            ECurrencyType.GoatBell => ERewardedPlacement.HuntingGoatBoostRV,
+            ECurrencyType.PteroWing => ERewardedPlacement.HuntingPteroBoostRV,
+            _ => ERewardedPlacement.HuntingBonusTimeRV,
+        };
 
     public int GetNestDepositMultiplier() => IsBonusActive ? DOUBLED : 1;
 
@@ -58,14 +62,26 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
     {
         if (IsBonusActive)
             return;
-        if (_popup is null && !PopupManager.TryCreatePopup(new HuntingOfferPopupContext { OnTryPlayRewarded = TryPlayBonusRewardedVideo }, out _popup))
+        if (
+            _popup is null
+            && !PopupManager.TryCreatePopup(new HuntingOfferPopupContext { OnTryPlayRewarded = TryPlayBonusRewardedVideo }, out _popup)
+        )
         {
             TryPlayBonusRewardedVideo(static _ => { });
             return;
         }
         AnalyticsHelper.Ad.ReachedDisplayPlacement(BoostPlacement);
         var minutes = HuntingBonusTimeConfig.BonusDurationToDisplayMinutes(config.BonusDurationSec);
-        _popup.Show(HuntingOfferTexts.Load(resources, ELiveOpsResourceKey.Hunting_Locale_BonusTime, ELiveOpsResourceKey.Hunting_BonusTimeMainImage, minutes), BoostPlacement, minutes);
+        _popup.Show(
+            HuntingOfferTexts.Load(
+                resources,
+                ELiveOpsResourceKey.Hunting_Locale_BonusTime,
+                ELiveOpsResourceKey.Hunting_BonusTimeMainImage,
+                minutes
+            ),
+            BoostPlacement,
+            minutes
+        );
     }
 
     /// <param name="onComplete">Once: whether it has begun.</param>
@@ -89,11 +105,23 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
 /// <summary>Over the event's house: an offer, or how long it still counts double.</summary>
 public sealed partial class BonusTimeButtonView : UIBase
 {
-    [Set] private Canvas? _canvas = null;
-    [Set] private SceneObject? _buttonRoot = null, _timerRoot = null;
-    [Set] private Button? _button = null;
-    [Set] private Image? _icon = null;
-    [Set] private Label? _remainTimeText = null;
+    [Set]
+    private Canvas? _canvas = null;
+
+    [Set]
+    private SceneObject? _buttonRoot = null;
+
+    [Set]
+    private SceneObject? _timerRoot = null;
+
+    [Set]
+    private Button? _button = null;
+
+    [Set]
+    private Image? _icon = null;
+
+    [Set]
+    private Label? _remainTimeText = null;
 
     private SceneObject? _follow;
     private Action? _onRvClick;
@@ -113,7 +141,9 @@ public sealed partial class BonusTimeButtonView : UIBase
     }
 
     public void Show() => SetVisible(true);
+
     public void SetVisible(bool isVisible) => Object.SetActive(isVisible);
+
     public void SetCanvasSortOrder(int sortOrder) => _canvas.Alive()?.Order = sortOrder;
 
     public void Apply(float remainSeconds)

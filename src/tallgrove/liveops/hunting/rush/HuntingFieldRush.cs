@@ -14,14 +14,15 @@ public sealed class HuntingFieldRushConfig
     public IReadOnlyList<HuntingFieldRushRVDef> RVGroups { get; init; } = [];
     public float RushDurationSec => RVGroups.Sum(static phase => phase.SpawnDuration);
 
-    public static HuntingFieldRushConfig Create(int rvGroupId = DefaultRvGroupId) => new()
-    {
-        PlateInitialDelaySec = DefineHelper.GetDefineFloat(StaticDefine.HE_FR_INIT_DELAY_SEC),
-        PlateActiveDurationSec = DefineHelper.GetDefineFloat(StaticDefine.HE_FR_ACT_DURA_SEC),
-        PlateRepeatIntervalSec = DefineHelper.GetDefineFloat(StaticDefine.HE_FR_INTERVAL_SEC),
-        MaxConcurrentRvEnemies = DefineHelper.GetDefineInt(StaticDefine.HE_FR_MAX_SPWAN),
-        RVGroups = [.. StaticsHuntingFieldRushRV.GetGroup(rvGroupId) ?? Enumerable.Empty<HuntingFieldRushRVDef>()],
-    };
+    public static HuntingFieldRushConfig Create(int rvGroupId = DefaultRvGroupId) =>
+        new()
+        {
+            PlateInitialDelaySec = DefineHelper.GetDefineFloat(StaticDefine.HE_FR_INIT_DELAY_SEC),
+            PlateActiveDurationSec = DefineHelper.GetDefineFloat(StaticDefine.HE_FR_ACT_DURA_SEC),
+            PlateRepeatIntervalSec = DefineHelper.GetDefineFloat(StaticDefine.HE_FR_INTERVAL_SEC),
+            MaxConcurrentRvEnemies = DefineHelper.GetDefineInt(StaticDefine.HE_FR_MAX_SPWAN),
+            RVGroups = [.. StaticsHuntingFieldRushRV.GetGroup(rvGroupId) ?? Enumerable.Empty<HuntingFieldRushRVDef>()],
+        };
 }
 
 /// <summary>Opens and closes the place, and lets a rush end. The place keeps its times while one runs.</summary>
@@ -39,7 +40,8 @@ public sealed class HuntingFieldRushScheduler(HuntingFieldRushConfig config)
         get
         {
             var since = FieldElapsedSec - config.PlateInitialDelaySec;
-            return since >= 0 && (config.PlateRepeatIntervalSec > 0 ? since % config.PlateRepeatIntervalSec : since) < config.PlateActiveDurationSec;
+            return since >= 0
+                && (config.PlateRepeatIntervalSec > 0 ? since % config.PlateRepeatIntervalSec : since) < config.PlateActiveDurationSec;
         }
     }
 
@@ -50,7 +52,9 @@ public sealed class HuntingFieldRushScheduler(HuntingFieldRushConfig config)
     }
 
     public void StartRush() => RushRemainSec = RushDurationSec;
-    public void RestoreSession(float fieldElapsedSec, float rushRemainSec) => (FieldElapsedSec, RushRemainSec) = (MathF.Max(fieldElapsedSec, 0), Math.Clamp(rushRemainSec, 0, RushDurationSec));
+
+    public void RestoreSession(float fieldElapsedSec, float rushRemainSec) =>
+        (FieldElapsedSec, RushRemainSec) = (MathF.Max(fieldElapsedSec, 0), Math.Clamp(rushRemainSec, 0, RushDurationSec));
 }
 
 /// <summary>Says when the next animal of a rush comes.</summary>
@@ -68,7 +72,11 @@ public sealed class HuntingFieldRushSpawnDirector(HuntingFieldRushConfig config)
             return false;
         RushElapsedSec += deltaTime;
         FindPhase();
-        if (rvSpawnCount >= config.MaxConcurrentRvEnemies || config.RVGroups[CurrentPhaseIndex].SpawnInterval is not (> 0 and var interval) || (CooldownRemainSec -= deltaTime) > 0)
+        if (
+            rvSpawnCount >= config.MaxConcurrentRvEnemies
+            || config.RVGroups[CurrentPhaseIndex].SpawnInterval is not (> 0 and var interval)
+            || (CooldownRemainSec -= deltaTime) > 0
+        )
             return false;
         CooldownRemainSec = interval;
         return true;

@@ -5,7 +5,13 @@ namespace Tallgrove.LiveOps;
 public delegate bool TryGetFieldRushSpawnHandler(out Vector3 worldPos, out PathHelper.Path? path);
 
 /// <summary>A herd that comes for a video: for some seconds one animal after another. The first herd of a hunt is free.</summary>
-public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsResourceGroup resources, HuntingFieldRushConfig config, HuntingSpawner spawner, TryGetFieldRushSpawnHandler tryGetFieldRushSpawn)
+public sealed class HuntingFieldRushController(
+    HuntingEventInst inst,
+    LiveOpsResourceGroup resources,
+    HuntingFieldRushConfig config,
+    HuntingSpawner spawner,
+    TryGetFieldRushSpawnHandler tryGetFieldRushSpawn
+)
 {
     private readonly HuntingFieldRushSpawnDirector _spawnDirector = new(config);
     private readonly HashSet<HuntingEventEnemy> _rvEnemies = [];
@@ -14,12 +20,13 @@ public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsRes
     public HuntingFieldRushScheduler Scheduler { get; } = new(config);
     public int EnemyCount => _rvEnemies.Count;
 
-    private ERewardedPlacement SpawnPlacement => inst.Def.CurrencyType switch
-    {
-        ECurrencyType.GoatBell => ERewardedPlacement.HuntingGoatSpawnRV,
-        ECurrencyType.PteroWing => ERewardedPlacement.HuntingPteroSpawnRV,
-        _ => ERewardedPlacement.HuntingFieldRushRV,
-    };
+    private ERewardedPlacement SpawnPlacement =>
+        inst.Def.CurrencyType switch
+        {
+            ECurrencyType.GoatBell => ERewardedPlacement.HuntingGoatSpawnRV,
+            ECurrencyType.PteroWing => ERewardedPlacement.HuntingPteroSpawnRV,
+            _ => ERewardedPlacement.HuntingFieldRushRV,
+        };
 
     /// <summary>The game was left in a rush.</summary>
     public void TryRestoreFromSave()
@@ -44,8 +51,12 @@ public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsRes
 
     private void TrySpawnRvEnemy()
     {
-        if (!tryGetFieldRushSpawn(out var place, out var path)
-            || !spawner.Spawn(EHuntingEnemyType.Normal, place, path, OnRvEnemyDieDone, EHuntingEventEnemySpawnSource.FieldRush).Exists(out var enemy))
+        if (
+            !tryGetFieldRushSpawn(out var place, out var path)
+            || !spawner
+                .Spawn(EHuntingEnemyType.Normal, place, path, OnRvEnemyDieDone, EHuntingEventEnemySpawnSource.FieldRush)
+                .Exists(out var enemy)
+        )
             return;
         _rvEnemies.Add(enemy);
         EmitFieldRushPersist();
@@ -62,21 +73,41 @@ public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsRes
         EmitFieldRushPersist();
     }
 
-    public void EmitFieldRushPersist() => inst.OnFieldRushPersistSnapshot(!Scheduler.RushActive ? null
-        : new(true, Scheduler.RushRemainSec, Scheduler.FieldElapsedSec, _spawnDirector.RushElapsedSec, _spawnDirector.CooldownRemainSec, _spawnDirector.CurrentPhaseIndex));
+    public void EmitFieldRushPersist() =>
+        inst.OnFieldRushPersistSnapshot(
+            !Scheduler.RushActive
+                ? null
+                : new(
+                    true,
+                    Scheduler.RushRemainSec,
+                    Scheduler.FieldElapsedSec,
+                    _spawnDirector.RushElapsedSec,
+                    _spawnDirector.CooldownRemainSec,
+                    _spawnDirector.CurrentPhaseIndex
+                )
+        );
 
     // ---- the offer
 
     public void ShowRushOfferPopup()
     {
-        if (_popup is null && !PopupManager.TryCreatePopup(new HuntingOfferPopupContext { OnTryPlayRewarded = TryPlayFieldRushRewardedVideo, IsFree = () => inst.IsFreeFieldRush }, out _popup))
+        if (
+            _popup is null
+            && !PopupManager.TryCreatePopup(
+                new HuntingOfferPopupContext { OnTryPlayRewarded = TryPlayFieldRushRewardedVideo, IsFree = () => inst.IsFreeFieldRush },
+                out _popup
+            )
+        )
         {
             TryPlayFieldRushRewardedVideo(static _ => { });
             return;
         }
         AnalyticsHelper.Ad.ReachedDisplayPlacement(SpawnPlacement);
-        _popup.Show(HuntingOfferTexts.Load(resources, ELiveOpsResourceKey.Hunting_Locale_FieldRush, ELiveOpsResourceKey.Hunting_FieldRushMainImage), SpawnPlacement,
-            resources.Get(ELiveOpsResourceKey.Hunting_Sound_FieldRushPopupShow, 0)?.SoundKey ?? "");
+        _popup.Show(
+            HuntingOfferTexts.Load(resources, ELiveOpsResourceKey.Hunting_Locale_FieldRush, ELiveOpsResourceKey.Hunting_FieldRushMainImage),
+            SpawnPlacement,
+            resources.Get(ELiveOpsResourceKey.Hunting_Sound_FieldRushPopupShow, 0)?.SoundKey ?? ""
+        );
     }
 
     /// <param name="onComplete">Once: whether a herd comes.</param>
@@ -117,16 +148,20 @@ internal static class HuntingVideo
     public static void Play(ERewardedPlacement placement, Action onSeen, float seconds, Action<bool> onComplete)
     {
         SimpleLoading.ShowPartsOfScreen();
-        AdsHelper.RewardedVideo.Offer(placement, result =>
-        {
-            SimpleLoading.HidePartsOfScreen();
-            onSeen();
-            result.RecordBenefit("Buff", null, (long)seconds);
-            onComplete(true);
-        }, () =>
-        {
-            SimpleLoading.HidePartsOfScreen();
-            onComplete(false);
-        });
+        AdsHelper.RewardedVideo.Offer(
+            placement,
+            result =>
+            {
+                SimpleLoading.HidePartsOfScreen();
+                onSeen();
+                result.RecordBenefit("Buff", null, (long)seconds);
+                onComplete(true);
+            },
+            () =>
+            {
+                SimpleLoading.HidePartsOfScreen();
+                onComplete(false);
+            }
+        );
     }
 }

@@ -7,11 +7,20 @@ public sealed class HuntingContentSpriteLayout
 {
     private const float USUAL_SIZE = 300;
 
-    [Set] public Sprite? Sprite { get; private set; }
-    [Set] public Vector2 AnchoredPosition { get; private set; }
-    [Set] public bool UseNativeSize { get; private set; } = true;
-    [Set] public float Width { get; private set; } = USUAL_SIZE;
-    [Set] public float Height { get; private set; } = USUAL_SIZE;
+    [Set]
+    public Sprite? Sprite { get; private set; }
+
+    [Set]
+    public Vector2 AnchoredPosition { get; private set; }
+
+    [Set]
+    public bool UseNativeSize { get; private set; } = true;
+
+    [Set]
+    public float Width { get; private set; } = USUAL_SIZE;
+
+    [Set]
+    public float Height { get; private set; } = USUAL_SIZE;
 
     public void ShowOn(Image? image)
     {
@@ -28,9 +37,14 @@ public sealed class HuntingContentSpriteLayout
 
 public abstract class HuntingOfferLocale
 {
-    [Set] public string Title { get; private set; } = "";
-    [Set] public string DescTitle { get; private set; } = "";
-    [Set] public string DescDetail { get; private set; } = "";
+    [Set]
+    public string Title { get; private set; } = "";
+
+    [Set]
+    public string DescTitle { get; private set; } = "";
+
+    [Set]
+    public string DescDetail { get; private set; } = "";
 }
 
 public sealed class HuntingFieldRushPopupLocale : HuntingOfferLocale;
@@ -38,16 +52,33 @@ public sealed class HuntingFieldRushPopupLocale : HuntingOfferLocale;
 /// <summary>Its last text says for how many minutes.</summary>
 public sealed class HuntingBonusTimePopupLocale : HuntingOfferLocale;
 
-public sealed record HuntingOfferTexts(string Title, string DescTitle, string DescDetail, HuntingContentSpriteLayout? Picture, LiveOpsResourceGroup Resources)
+public sealed record HuntingOfferTexts(
+    string Title,
+    string DescTitle,
+    string DescDetail,
+    HuntingContentSpriteLayout? Picture,
+    LiveOpsResourceGroup Resources
+)
 {
-    public static HuntingOfferTexts Load(LiveOpsResourceGroup resources, ELiveOpsResourceKey localeKey, ELiveOpsResourceKey pictureKey, int minutes = 0)
+    public static HuntingOfferTexts Load(
+        LiveOpsResourceGroup resources,
+        ELiveOpsResourceKey localeKey,
+        ELiveOpsResourceKey pictureKey,
+        int minutes = 0
+    )
     {
         var locale = Load<HuntingOfferLocale>(resources, localeKey);
-        return new((locale?.Title).Locale(), (locale?.DescTitle).Locale(), (locale?.DescDetail).Locale(minutes), Load<HuntingContentSpriteLayout>(resources, pictureKey), resources);
+        return new(
+            (locale?.Title).Locale(),
+            (locale?.DescTitle).Locale(),
+            (locale?.DescDetail).Locale(minutes),
+            Load<HuntingContentSpriteLayout>(resources, pictureKey),
+            resources
+        );
     }
 
-    private static T? Load<T>(LiveOpsResourceGroup resources, ELiveOpsResourceKey key) where T : class =>
-        resources.Get(key, 0) is { PrefabPath: { Length: > 0 } path } ? Assets.Load<T>(path) : null;
+    private static T? Load<T>(LiveOpsResourceGroup resources, ELiveOpsResourceKey key)
+        where T : class => resources.Get(key, 0) is { PrefabPath: { Length: > 0 } path } ? Assets.Load<T>(path) : null;
 }
 
 public sealed class HuntingOfferPopupContext : PopupContextBase
@@ -58,7 +89,9 @@ public sealed class HuntingOfferPopupContext : PopupContextBase
 }
 
 /// <summary>Offers something for a video. It closes by itself when the player has it.</summary>
-public abstract class HuntingOfferPopup<TView> : PopupBase<HuntingOfferPopupContext, TView, PopupViewEmptyContext, HuntingOfferPopupView.EEvent>, IAutoPlayable
+public abstract class HuntingOfferPopup<TView>
+    : PopupBase<HuntingOfferPopupContext, TView, PopupViewEmptyContext, HuntingOfferPopupView.EEvent>,
+        IAutoPlayable
     where TView : HuntingOfferPopupView
 {
     private HuntingOfferTexts? _texts;
@@ -66,7 +99,9 @@ public abstract class HuntingOfferPopup<TView> : PopupBase<HuntingOfferPopupCont
     private bool _isLocked;
 
     protected override string ViewPrefabPath => $"LiveOps/HuntingEvent/{typeof(TView).Name}";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     protected override string[] AutoPlayButtons => ["_btnClose"];
 
     protected void Show(HuntingOfferTexts texts, ERewardedPlacement placement)
@@ -117,12 +152,29 @@ public abstract class HuntingOfferPopup<TView> : PopupBase<HuntingOfferPopupCont
 
 public abstract class HuntingOfferPopupView : PopupViewBase<PopupViewEmptyContext, HuntingOfferPopupView.EEvent>
 {
-    public enum EEvent { Click_Spawn = 0, Click_Close = 1 }
+    public enum EEvent
+    {
+        Click_Spawn = 0,
+        Click_Close = 1,
+    }
 
-    [Set] private Image? _imgContent = null;
-    [Set] private Label? _tmpTitle = null, _tmpDescTitle = null, _tmpDescDetail = null;
-    [Set] private Button? _btnClose = null;
-    [Set] private TransitionAnim_Animator? _transitionAnim = null;
+    [Set]
+    private Image? _imgContent = null;
+
+    [Set]
+    private Label? _tmpTitle = null;
+
+    [Set]
+    private Label? _tmpDescTitle = null;
+
+    [Set]
+    private Label? _tmpDescDetail = null;
+
+    [Set]
+    private Button? _btnClose = null;
+
+    [Set]
+    private TransitionAnim_Animator? _transitionAnim = null;
 
     protected override ITransitionAnim? TransitionAnim => _transitionAnim;
     protected abstract RVCostView VideoButton { get; }
@@ -139,6 +191,7 @@ public abstract class HuntingOfferPopupView : PopupViewBase<PopupViewEmptyContex
     }
 
     public void SetSpawnButtonInteractable(bool interactable) => VideoButton.SetInteractable(interactable);
+
     public virtual void SetFreeMode(bool isFree) { }
 
     public override void OnButtonEvent(Button button) => DoEvent(button == _btnClose ? EEvent.Click_Close : EEvent.Click_Spawn);
@@ -161,8 +214,11 @@ public sealed partial class HuntingFieldRushPopupView : HuntingOfferPopupView
 {
     private const float SHINE_VOLUME = 0.7f;
 
-    [Set] private RVCostView _rvCostButton = null!;
-    [Set] private Button? _freeCostButton = null;
+    [Set]
+    private RVCostView _rvCostButton = null!;
+
+    [Set]
+    private Button? _freeCostButton = null;
 
     private LiveOpsResourceGroup? _resources;
 
@@ -177,7 +233,9 @@ public sealed partial class HuntingFieldRushPopupView : HuntingOfferPopupView
     // ---- called by the clip that shows it
 
     public void PlayShowBuyButton() => _resources?.Play(EAudio.Show_BuyButton);
+
     public void PlayAnimateBuyButton() => _resources?.Play(EAudio.Animate_BuyButton, useInterval: false);
+
     public void PlayShineBuyButton() => _resources?.Play(EAudio.Shine_BuyButton, SHINE_VOLUME);
 
     public override void SetFreeMode(bool isFree)
@@ -206,8 +264,11 @@ public sealed class HuntingBonusTimePopup : HuntingOfferPopup<HuntingBonusTimePo
 
 public sealed partial class HuntingBonusTimePopupView : HuntingOfferPopupView
 {
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private Label? _tmpBonusDurationCompact = null;
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    [Set]
+    private Label? _tmpBonusDurationCompact = null;
 
     protected override RVCostView VideoButton => _rvCostView;
 

@@ -1,6 +1,11 @@
 namespace Tallgrove.LiveOps;
 
-public enum EHuntingEnemyType { Normal = 1, GoldNormal = 2, GoldBoss = 3 }
+public enum EHuntingEnemyType
+{
+    Normal = 1,
+    GoldNormal = 2,
+    GoldBoss = 3,
+}
 
 /// <summary>An animal as it is for a player who has come so far.</summary>
 public sealed class HuntingEnemyStatDef(HuntingEnemyStatData rawData) : DefBase<HuntingEnemyStatData>(rawData)
@@ -46,7 +51,8 @@ public sealed class HuntingEnemyStageDef(HuntingEnemyStageData rawData) : DefBas
 }
 
 /// <summary>Rows by the zone that they are for.</summary>
-public abstract class HuntingStageRows<T> where T : class
+public abstract class HuntingStageRows<T>
+    where T : class
 {
     private readonly Dictionary<int, T> _stageDict = [];
 
@@ -72,20 +78,28 @@ public abstract class HuntingStageRows<T> where T : class
     }
 }
 
-public sealed class HuntingEnemyGroup(IEnumerable<HuntingEnemyStatDef> defs) : HuntingStageRows<HuntingEnemyStatDef>(defs, static def => def.StageID);
+public sealed class HuntingEnemyGroup(IEnumerable<HuntingEnemyStatDef> defs)
+    : HuntingStageRows<HuntingEnemyStatDef>(defs, static def => def.StageID);
 
-public sealed class HuntingEnemyStageGroup(IEnumerable<HuntingEnemyStageDef> defs) : HuntingStageRows<HuntingEnemyStageDef>(defs, static def => def.StageID);
+public sealed class HuntingEnemyStageGroup(IEnumerable<HuntingEnemyStageDef> defs)
+    : HuntingStageRows<HuntingEnemyStageDef>(defs, static def => def.StageID);
 
-public sealed class StaticsHuntingStatEnemy : StaticsBaseWithGroups<StaticsHuntingStatEnemy, HuntingEnemyStatDef, HuntingEnemyStatData, HuntingEnemyGroup>
+public sealed class StaticsHuntingStatEnemy
+    : StaticsBaseWithGroups<StaticsHuntingStatEnemy, HuntingEnemyStatDef, HuntingEnemyStatData, HuntingEnemyGroup>
 {
     protected override HuntingEnemyStatDef GenerateDef(HuntingEnemyStatData rawData) => new(rawData);
+
     protected override int GroupOf(HuntingEnemyStatDef def) => def.GroupID;
+
     protected override HuntingEnemyGroup GenerateGroup(int groupID, IEnumerable<HuntingEnemyStatDef> defs) => new(defs);
 }
 
-public sealed class StaticsHuntingEnemyStage : StaticsBaseWithGroups<StaticsHuntingEnemyStage, HuntingEnemyStageDef, HuntingEnemyStageData, HuntingEnemyStageGroup>
+public sealed class StaticsHuntingEnemyStage
+    : StaticsBaseWithGroups<StaticsHuntingEnemyStage, HuntingEnemyStageDef, HuntingEnemyStageData, HuntingEnemyStageGroup>
 {
     protected override HuntingEnemyStageDef GenerateDef(HuntingEnemyStageData rawData) => new(rawData);
+
     protected override int GroupOf(HuntingEnemyStageDef def) => def.GroupID;
+
     protected override HuntingEnemyStageGroup GenerateGroup(int groupID, IEnumerable<HuntingEnemyStageDef> defs) => new(defs);
 }

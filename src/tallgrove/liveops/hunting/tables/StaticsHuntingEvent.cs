@@ -20,7 +20,8 @@ public sealed class HuntingEventDef(HuntingEventData rawData) : DefBase<HuntingE
     public float GoldBossEnemyCooltime => _rawData.gold_boss_cooltime;
     public float GoldEnemyFirstCooltime => _rawData.gold_enemy_first_cooltime;
     public float GoldBossEnemyFirstCooltime => _rawData.gold_boss_first_cooltime;
-    public EShopCategory EventShopProductCategoryEnum { get; } = EnumExtension.Find(rawData.event_shop_product_category_id, EShopCategory.Unknown);
+    public EShopCategory EventShopProductCategoryEnum { get; } =
+        EnumExtension.Find(rawData.event_shop_product_category_id, EShopCategory.Unknown);
 
     // ---- what other tables know of it; nothing when they lack it
 
@@ -39,14 +40,19 @@ public sealed class HuntingEventDef(HuntingEventData rawData) : DefBase<HuntingE
 
 /// <summary>Hunts that come one after another without any date.</summary>
 public sealed class HuntingEventIncorporationGroup(IEnumerable<HuntingEventDef> defs)
-    : DefGroup<HuntingEventDef>(defs.OrderBy(static def => def.ActiveLevel).ThenBy(static def => def.ActiveExp).ThenBy(static def => def.ID));
+    : DefGroup<HuntingEventDef>(
+        defs.OrderBy(static def => def.ActiveLevel).ThenBy(static def => def.ActiveExp).ThenBy(static def => def.ID)
+    );
 
-public sealed class StaticsHuntingEvent : StaticsBaseWithGroups<StaticsHuntingEvent, HuntingEventDef, HuntingEventData, HuntingEventIncorporationGroup>
+public sealed class StaticsHuntingEvent
+    : StaticsBaseWithGroups<StaticsHuntingEvent, HuntingEventDef, HuntingEventData, HuntingEventIncorporationGroup>
 {
     private const int NO_GROUP = 0;
 
     protected override HuntingEventDef GenerateDef(HuntingEventData rawData) => new(rawData);
+
     protected override int GroupOf(HuntingEventDef def) => def.IncorporationGroup;
+
     protected override HuntingEventIncorporationGroup GenerateGroup(int groupID, IEnumerable<HuntingEventDef> defs) => new(defs);
 
     public static HuntingEventIncorporationGroup? GetIncorporationGroup(int groupID) => groupID == NO_GROUP ? null : GetGroup(groupID);

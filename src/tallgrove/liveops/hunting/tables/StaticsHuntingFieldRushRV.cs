@@ -17,6 +17,8 @@ public sealed class StaticsHuntingFieldRushRV
     : StaticsBaseWithGroups<StaticsHuntingFieldRushRV, HuntingFieldRushRVDef, HuntingFieldRushRVData, HuntingFieldRushRVGroup>
 {
     protected override HuntingFieldRushRVDef GenerateDef(HuntingFieldRushRVData rawData) => new(rawData);
+
     protected override int GroupOf(HuntingFieldRushRVDef def) => def.GroupId;
+
     protected override HuntingFieldRushRVGroup GenerateGroup(int groupID, IEnumerable<HuntingFieldRushRVDef> defs) => new(defs);
 }

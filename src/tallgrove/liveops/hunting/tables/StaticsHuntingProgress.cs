@@ -36,18 +36,21 @@ public sealed class HuntingProgressGroup(IEnumerable<HuntingProgressDef> defs) :
     }
 }
 
-public sealed class StaticsHuntingProgress : StaticsBaseWithGroups<StaticsHuntingProgress, HuntingProgressDef, HuntingProgressData, HuntingProgressGroup>
+public sealed class StaticsHuntingProgress
+    : StaticsBaseWithGroups<StaticsHuntingProgress, HuntingProgressDef, HuntingProgressData, HuntingProgressGroup>
 {
     protected override HuntingProgressDef GenerateDef(HuntingProgressData rawData) => new(rawData);
+
     protected override int GroupOf(HuntingProgressDef def) => def.GroupID;
+
     protected override HuntingProgressGroup GenerateGroup(int groupID, IEnumerable<HuntingProgressDef> defs) => new(defs);
 
     public static EValueUnit GetValueUnit(EAbilityType abilityType)
     {
         foreach (var group in GetAllGroups())
-            foreach (var step in group)
-                if (step.AbilityTypeEnum == abilityType)
-                    return step.ValueUnitEnum;
+        foreach (var step in group)
+            if (step.AbilityTypeEnum == abilityType)
+                return step.ValueUnitEnum;
         return EValueUnit.Unknown;
     }
 }

@@ -18,15 +18,20 @@ public sealed class HuntingRankingDef(HuntingRankingTierData rawData) : DefBase<
     public int CurrencyIncreaseAmount_Bottom_Min => _rawData.bottom_min_currency_increase_amount;
     public int CurrencyIncreaseAmount_Bottom_Max => _rawData.bottom_max_currency_increase_amount;
     public RewardInfo RewardInfo { get; } = new((ERewardType)rawData.reward_type, rawData.reward_param, rawData.reward_count);
-    public RewardInfo SubRewardInfo { get; } = new((ERewardType)rawData.sub_reward_type, rawData.sub_reward_param, rawData.sub_reward_count);
-    public RewardInfo ExtraRewardInfo { get; } = new((ERewardType)rawData.extra_reward_type, rawData.extra_reward_param, rawData.extra_reward_count);
+    public RewardInfo SubRewardInfo { get; } =
+        new((ERewardType)rawData.sub_reward_type, rawData.sub_reward_param, rawData.sub_reward_count);
+    public RewardInfo ExtraRewardInfo { get; } =
+        new((ERewardType)rawData.extra_reward_type, rawData.extra_reward_param, rawData.extra_reward_count);
 }
 
 public sealed class HuntingRankingGroup(IEnumerable<HuntingRankingDef> defs) : DefGroup<HuntingRankingDef>(defs);
 
-public sealed class StaticsHuntingRanking : StaticsBaseWithGroups<StaticsHuntingRanking, HuntingRankingDef, HuntingRankingTierData, HuntingRankingGroup>
+public sealed class StaticsHuntingRanking
+    : StaticsBaseWithGroups<StaticsHuntingRanking, HuntingRankingDef, HuntingRankingTierData, HuntingRankingGroup>
 {
     protected override HuntingRankingDef GenerateDef(HuntingRankingTierData rawData) => new(rawData);
+
     protected override int GroupOf(HuntingRankingDef def) => def.GroupID;
+
     protected override HuntingRankingGroup GenerateGroup(int groupID, IEnumerable<HuntingRankingDef> defs) => new(defs);
 }

@@ -9,7 +9,8 @@ public sealed class HuntingSpecialOfferDef(HuntingSpecialOfferProduct rawData) :
     public EShopCategory ProductCategoryEnum { get; } = EnumExtension.Find(rawData.product_category, EShopCategory.Unknown);
 
     /// <summary>Only for who has bought this one.</summary>
-    public EEventSpecialOfferType ShowingCondOfferTypeEnum { get; } = EnumExtension.Find(rawData.showing_condition_offer_type, EEventSpecialOfferType.None);
+    public EEventSpecialOfferType ShowingCondOfferTypeEnum { get; } =
+        EnumExtension.Find(rawData.showing_condition_offer_type, EEventSpecialOfferType.None);
     public int StartDay => _rawData.start_day;
     public int PurchaseDays => _rawData.purchase_days;
     public int PurchaseLimit => _rawData.purchase_limit;
@@ -22,19 +23,22 @@ public sealed class HuntingSpecialOfferDef(HuntingSpecialOfferProduct rawData) :
     public string ButtonPath => _rawData.button_path;
     public string ShowPopupSoundKey => _rawData.show_popup_sound_key;
     public string ShowProductSoundKey => _rawData.show_product_sound_key;
-    public bool IsMixed => OfferTypeEnum is EEventSpecialOfferType.Mixed or EEventSpecialOfferType.Mixed_2 or EEventSpecialOfferType.Mixed_3;
+    public bool IsMixed =>
+        OfferTypeEnum is EEventSpecialOfferType.Mixed or EEventSpecialOfferType.Mixed_2 or EEventSpecialOfferType.Mixed_3;
 }
 
 public sealed class HuntingSpecialOfferGroup : DefGroup<HuntingSpecialOfferDef>
 {
     private readonly Dictionary<EEventSpecialOfferType, HuntingSpecialOfferDef> _offerTypeDict = [];
 
-    public HuntingSpecialOfferGroup(IEnumerable<HuntingSpecialOfferDef> defs) : base(defs)
+    public HuntingSpecialOfferGroup(IEnumerable<HuntingSpecialOfferDef> defs)
+        : base(defs)
     {
         foreach (var def in this)
             if (!_offerTypeDict.TryAdd(def.OfferTypeEnum, def))
                 Log.Error($"오퍼 타입({def.OfferTypeEnum})이 이미 그룹에 포함되어 있습니다.");
-        ShowingGroupDict = this.GroupBy(static def => def.ShowingGroup).ToDictionary(static group => group.Key, static IReadOnlyList<HuntingSpecialOfferDef> (group) => [.. group]);
+        ShowingGroupDict = this.GroupBy(static def => def.ShowingGroup)
+            .ToDictionary(static group => group.Key, static IReadOnlyList<HuntingSpecialOfferDef> (group) => [.. group]);
     }
 
     public IReadOnlyDictionary<int, IReadOnlyList<HuntingSpecialOfferDef>> ShowingGroupDict { get; }
@@ -45,6 +49,8 @@ public sealed class StaticsHuntingSpecialOffer
     : StaticsBaseWithGroups<StaticsHuntingSpecialOffer, HuntingSpecialOfferDef, HuntingSpecialOfferProduct, HuntingSpecialOfferGroup>
 {
     protected override HuntingSpecialOfferDef GenerateDef(HuntingSpecialOfferProduct rawData) => new(rawData);
+
     protected override int GroupOf(HuntingSpecialOfferDef def) => def.GroupID;
+
     protected override HuntingSpecialOfferGroup GenerateGroup(int groupID, IEnumerable<HuntingSpecialOfferDef> defs) => new(defs);
 }

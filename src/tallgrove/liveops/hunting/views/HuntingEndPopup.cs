@@ -4,7 +4,9 @@ using System.Numerics;
 namespace Tallgrove.LiveOps;
 
 /// <summary>The hunt is over: the player's place, and what it brings.</summary>
-public sealed class HuntingEndPopup : PopupBase<HuntingEndPopup.PopupContext, HuntingEndPopupView, PopupViewEmptyContext, HuntingEndPopupView.EEvent>, IAutoPlayable
+public sealed class HuntingEndPopup
+    : PopupBase<HuntingEndPopup.PopupContext, HuntingEndPopupView, PopupViewEmptyContext, HuntingEndPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -12,7 +14,9 @@ public sealed class HuntingEndPopup : PopupBase<HuntingEndPopup.PopupContext, Hu
     }
 
     protected override string ViewPrefabPath => Context.Inst.GetPath(ELiveOpsResourceKey.Hunting_Popup_End);
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     protected override string[] AutoPlayButtons => ["BTN_Claim"];
 
     /// <summary>From here the presents fly.</summary>
@@ -26,18 +30,30 @@ public sealed class HuntingEndPopup : PopupBase<HuntingEndPopup.PopupContext, Hu
     }
 
     protected override void OnPrepareAppear(bool skipAnim) => View.Show();
+
     protected override void OnEvent(HuntingEndPopupView.EEvent eventType, object? param) => Hide();
 }
 
 public sealed partial class HuntingEndPopupView : PopupViewBase<PopupViewEmptyContext, HuntingEndPopupView.EEvent>
 {
-    public enum EEvent { Click_ClaimButton = 0 }
+    public enum EEvent
+    {
+        Click_ClaimButton = 0,
+    }
 
     private const float WAIT_HIDE_TIME = 0.2f;
 
-    private static readonly int SHOW_ANI_HASH = Animator.Hash("Show"), HIDE_ANI_HASH = Animator.Hash("Hide");
+    private static readonly int SHOW_ANI_HASH = Animator.Hash("Show");
+    private static readonly int HIDE_ANI_HASH = Animator.Hash("Hide");
 
-    [Set] private RewardView _extraRewardView = null!, _rewardView = null!, _subrewardView = null!;
+    [Set]
+    private RewardView _extraRewardView = null!;
+
+    [Set]
+    private RewardView _rewardView = null!;
+
+    [Set]
+    private RewardView _subrewardView = null!;
 
     public Vector3 HudSpreadPos => BTN_Claim.Object.Position;
 

@@ -3,7 +3,9 @@ using System.Collections;
 namespace Tallgrove.LiveOps;
 
 /// <summary>The event's page: the track of presents, and the list of places.</summary>
-public sealed class HuntingPopup : PopupBase<HuntingPopup.PopupContext, HuntingPopupView, HuntingPopupView.ViewContext, HuntingPopupView.EEvent>, IAutoPlayable
+public sealed class HuntingPopup
+    : PopupBase<HuntingPopup.PopupContext, HuntingPopupView, HuntingPopupView.ViewContext, HuntingPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -14,6 +16,7 @@ public sealed class HuntingPopup : PopupBase<HuntingPopup.PopupContext, HuntingP
     }
 
     protected override string ViewPrefabPath => Context.Inst.GetPath(ELiveOpsResourceKey.Hunting_Popup_Main);
+
     protected override HuntingPopupView.ViewContext GenerateViewContext() => new(Context.Inst, Context.ProgressionList);
 
     public override bool TryRefresh()
@@ -58,7 +61,12 @@ public sealed class HuntingPopup : PopupBase<HuntingPopup.PopupContext, HuntingP
 
 public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.ViewContext, HuntingPopupView.EEvent>
 {
-    public enum EEvent { Click_Close = 0, Click_ClaimAll = 1, Click_Shop = 2 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+        Click_ClaimAll = 1,
+        Click_Shop = 2,
+    }
 
     public sealed record ViewContext(HuntingEventInst Inst, IReadOnlyList<ProgressionViewData> ProgressionList) : IPopupViewContext
     {
@@ -67,12 +75,20 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
 
     private const float WAIT_HIDE_TIME = 0.2f;
 
-    private static readonly int SHOW_ANI_HASH = Animator.Hash("Show"), HIDE_ANI_HASH = Animator.Hash("Hide");
+    private static readonly int SHOW_ANI_HASH = Animator.Hash("Show");
+    private static readonly int HIDE_ANI_HASH = Animator.Hash("Hide");
 
-    [Set] private HuntingProgressView _progressView = null!;
-    [Set] private HuntingRankingView _rankingView = null!;
-    [Set] private LiveOpsCurrencyHUD _hud = null!;
-    [Set] private SceneObject _inputBlocker = null!;
+    [Set]
+    private HuntingProgressView _progressView = null!;
+
+    [Set]
+    private HuntingRankingView _rankingView = null!;
+
+    [Set]
+    private LiveOpsCurrencyHUD _hud = null!;
+
+    [Set]
+    private SceneObject _inputBlocker = null!;
 
     private HuntingEventInst _inst = null!;
     private bool _isProgressViewShowing;
@@ -80,7 +96,9 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
     protected override void OnInit(ViewContext viewContext)
     {
         _inst = viewContext.Inst;
-        TMP_DevVersion.Text = BuildSetting.IS_DEV ? $"Event ID : {_inst.EventID} \n Unique ID : {_inst.UniqueID} \n Repeat Count : {_inst.EndedCount}" : "";
+        TMP_DevVersion.Text = BuildSetting.IS_DEV
+            ? $"Event ID : {_inst.EventID} \n Unique ID : {_inst.UniqueID} \n Repeat Count : {_inst.EndedCount}"
+            : "";
         _progressView.Init(viewContext.ProgressionList, OnClickClaimAll, OnClickTab);
         _rankingView.Init(_inst.EndDateUTC, _inst.Tiers, OnClickTab);
         _hud.OnClickPlusBtn += () => DoEvent(EEvent.Click_Shop);
@@ -154,11 +172,15 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
     public void PlayClaimAll(Action onDone)
     {
         _inst.Def.ResourceGroup?.Play(EAudio.Claim_Reward);
-        _progressView.PlayDirection(_inst.ClaimIndex, _inst.ClaimableIndex, () =>
-        {
-            _inputBlocker.SetActive(false);
-            onDone();
-        });
+        _progressView.PlayDirection(
+            _inst.ClaimIndex,
+            _inst.ClaimableIndex,
+            () =>
+            {
+                _inputBlocker.SetActive(false);
+                onDone();
+            }
+        );
     }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);

@@ -6,19 +6,31 @@ namespace Tallgrove.LiveOps;
 /// <summary>A track of presents from bottom to top, with a gauge beside it that climbs over what was taken.</summary>
 public sealed partial class HuntingProgressView : UIBase
 {
-    private const float CLAIM_ALL_FINISH_WAIT_TIME = 0.33f, FOCUS_SECONDS = 1.5f, FULL = 500;
+    private const float CLAIM_ALL_FINISH_WAIT_TIME = 0.33f;
+    private const float FOCUS_SECONDS = 1.5f;
+    private const float FULL = 500;
 
     private static readonly int HIDE_ANI_HASH = Animator.Hash("Hide");
 
-    [Set] private HuntingProgressionView _elementView = null!;
-    [Set] private ScrollView _scrollRect = null!;
-    [Set] private IndependentGemHUD _gemHud = null!;
-    [Set] private float _speed = 10000;
-    [Set] private Curve _curve = new(new(0, 0), new(1, 1));
+    [Set]
+    private HuntingProgressionView _elementView = null!;
+
+    [Set]
+    private ScrollView _scrollRect = null!;
+
+    [Set]
+    private IndependentGemHUD _gemHud = null!;
+
+    [Set]
+    private float _speed = 10000;
+
+    [Set]
+    private Curve _curve = new(new(0, 0), new(1, 1));
 
     private RecyclingScrollView<HuntingProgressionView, ProgressionViewData>? _recyclingScrollView;
     private IReadOnlyList<ProgressionViewData> _progressionList = [];
-    private Action? _onClickTab, _onClickClaimAll;
+    private Action? _onClickTab;
+    private Action? _onClickClaimAll;
     private bool _canClaimAll = true;
     private int _claimedIdx = -1;
 
@@ -70,6 +82,7 @@ public sealed partial class HuntingProgressView : UIBase
     public void Hide() => Object.SetActive(false);
 
     private float GetLevel(int idx) => idx >= _progressionList.Count - 1 ? FULL : _recyclingScrollView!.GetYCenterPos(idx);
+
     private void SetGauge(float level) => RTF_GaugeFill.OffsetMax = RTF_GaugeFill.OffsetMax with { Y = Math.Min(level, 0) };
 
     // ---- while it is taken
@@ -106,7 +119,10 @@ public sealed partial class HuntingProgressView : UIBase
         var list = _recyclingScrollView!;
         var start = Math.Min(Math.Max(GetLevel(_claimedIdx), list.MinVisibleYPos), list.CenterYPos);
         var (end, gauge) = (claimedIdx >= _progressionList.Count - 1 ? 0 : GetLevel(claimedIdx + 1), Math.Min(GetLevel(claimedIdx), 0));
-        yield return ViewUtil.Run(Math.Max(end - start, 0) / _speed, share => Climb(list, float.Lerp(start, end, Math.Clamp(_curve.At(share), 0, 1)), gauge));
+        yield return ViewUtil.Run(
+            Math.Max(end - start, 0) / _speed,
+            share => Climb(list, float.Lerp(start, end, Math.Clamp(_curve.At(share), 0, 1)), gauge)
+        );
         Climb(list, end, gauge);
         foreach (var data in _progressionList)
             if (data.Idx <= claimedIdx)

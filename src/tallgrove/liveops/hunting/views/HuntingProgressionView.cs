@@ -5,13 +5,28 @@ namespace Tallgrove.LiveOps;
 /// <summary>One step of the track: on its way, ready, or taken.</summary>
 public sealed partial class HuntingProgressionView : UIBase, IRecyclingScrollElementView<ProgressionViewData>
 {
-    private static readonly int NOTREACHED_ANI_HASH = Animator.Hash("Not Reached"), CLAIMABLE_ANI_HASH = Animator.Hash("Claimable");
-    private static readonly int CLAIM_ANI_HASH = Animator.Hash("Claim"), CLAIMED_ANI_HASH = Animator.Hash("Claimed");
+    private static readonly int NOTREACHED_ANI_HASH = Animator.Hash("Not Reached");
+    private static readonly int CLAIMABLE_ANI_HASH = Animator.Hash("Claimable");
+    private static readonly int CLAIM_ANI_HASH = Animator.Hash("Claim");
+    private static readonly int CLAIMED_ANI_HASH = Animator.Hash("Claimed");
 
-    [Set] private float _fillWidthMin = 28, _fillWidthMax = 358;
-    [Set] private Animator _anim = null!;
-    [Set] private RectTransform _rectTf = null!;
-    [Set] private RewardView _rewardView = null!, _claimRewardView = null!;
+    [Set]
+    private float _fillWidthMin = 28;
+
+    [Set]
+    private float _fillWidthMax = 358;
+
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private RectTransform _rectTf = null!;
+
+    [Set]
+    private RewardView _rewardView = null!;
+
+    [Set]
+    private RewardView _claimRewardView = null!;
 
     private ProgressionViewData? _data;
 
@@ -21,6 +36,7 @@ public sealed partial class HuntingProgressionView : UIBase, IRecyclingScrollEle
     public event Action<int, Vector3>? OnPlayClaimDirection;
 
     public float Height => _rectTf.Height;
+
     public void Init() { }
 
     public void Set(float yPos, ProgressionViewData data)
@@ -50,7 +66,10 @@ public sealed partial class HuntingProgressionView : UIBase, IRecyclingScrollEle
         SetState(data.ViewState);
         var need = data.Def.NeedCurrencyAmount;
         TMP_Count.Write($"{data.MyCurrencyAmount.WithUnit()}/{need.WithUnit()}");
-        IMG_Fill.Object.Rect!.Width = data.MyCurrencyAmount <= 0 || need <= 0 ? 0 : float.Lerp(_fillWidthMin, _fillWidthMax, MathF.Min((float)data.MyCurrencyAmount / need, 1));
+        IMG_Fill.Object.Rect!.Width =
+            data.MyCurrencyAmount <= 0 || need <= 0
+                ? 0
+                : float.Lerp(_fillWidthMin, _fillWidthMax, MathF.Min((float)data.MyCurrencyAmount / need, 1));
     }
 
     private void SetState(ProgressionViewData.EState state)
@@ -59,7 +78,11 @@ public sealed partial class HuntingProgressionView : UIBase, IRecyclingScrollEle
             return;
         var isClaimed = state == ProgressionViewData.EState.Claimed;
         (IMG_BgFill.FillAmount, IMG_NumberFill.FillAmount) = isClaimed ? (0, 1) : (1, 0);
-        _anim.Play(isClaimed ? CLAIMED_ANI_HASH : state == ProgressionViewData.EState.Claimable ? CLAIMABLE_ANI_HASH : NOTREACHED_ANI_HASH);
+        _anim.Play(
+            isClaimed ? CLAIMED_ANI_HASH
+            : state == ProgressionViewData.EState.Claimable ? CLAIMABLE_ANI_HASH
+            : NOTREACHED_ANI_HASH
+        );
     }
 
     /// <summary>The gauge climbs past: the number fills, and the row turns round.</summary>

@@ -5,8 +5,17 @@ namespace Tallgrove.LiveOps;
 /// <summary>What a place brings: two presents, and a third for the best.</summary>
 public abstract class HuntingPrizesView : UIBase
 {
-    [Set] private protected RectTransform _rectTf = null!;
-    [Set] private RewardView _extraRewardView = null!, _rewardView = null!, _subrewardView = null!;
+    [Set]
+    private protected RectTransform _rectTf = null!;
+
+    [Set]
+    private RewardView _extraRewardView = null!;
+
+    [Set]
+    private RewardView _rewardView = null!;
+
+    [Set]
+    private RewardView _subrewardView = null!;
 
     public float Height => _rectTf.Height;
 
@@ -33,7 +42,8 @@ public abstract class HuntingPrizesView : UIBase
         return place >= 0 && place < medals.Count;
     }
 
-    protected static string GetPlaces(IRankingViewData tier) => $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.TopRank}-{tier.BottomRank}";
+    protected static string GetPlaces(IRankingViewData tier) =>
+        $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.TopRank}-{tier.BottomRank}";
 }
 
 /// <summary>A row of the list of places.</summary>
@@ -74,11 +84,14 @@ public sealed partial class HuntingMyTierView : HuntingPrizesView
         _rectTf.AnchoredPosition = new Vector2(0, yPos);
         IMG_TitleBg.Object.SetActive(!ShowMedal(LIST_IMG_TierIcn, rank - 1));
         TMP_Rank.Text = $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_POSITION.Locale()} {rank}";
-        TMP_Tier.Text = tier.TopRank == tier.BottomRank ? $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.BottomRank}" : GetPlaces(tier);
+        TMP_Tier.Text =
+            tier.TopRank == tier.BottomRank ? $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.BottomRank}" : GetPlaces(tier);
         IMG_CurrencyIcn.Sprite = CurrencyHelper.LoadThumbnail(currency);
         IMG_CurrencyIcn.Object.SetActive(rank > 1);
-        TMP_Goal.Text = rank == 1 ? LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_1ST_DESC.Locale()
-            : LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale($"<color=#FF6C00><size=26>{need}</size></color>");
+        TMP_Goal.Text =
+            rank == 1
+                ? LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_1ST_DESC.Locale()
+                : LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale($"<color=#FF6C00><size=26>{need}</size></color>");
         ShowPrizes(tier);
     }
 
@@ -91,9 +104,14 @@ public sealed partial class HuntingRankingView : UIBase
 {
     private const float FOCUS_SECONDS = 1;
 
-    [Set] private HuntingRankingTierView _elementView = null!;
-    [Set] private ScrollView _scrollRect = null!;
-    [Set] private HuntingMyTierView _myRankView = null!;
+    [Set]
+    private HuntingRankingTierView _elementView = null!;
+
+    [Set]
+    private ScrollView _scrollRect = null!;
+
+    [Set]
+    private HuntingMyTierView _myRankView = null!;
 
     private RecyclingScrollView<HuntingRankingTierView, IRankingViewData>? _recyclingScrollView;
     private HuntingRankingTierView? _elementAtMyTier;

@@ -1,12 +1,18 @@
 namespace Tallgrove.LiveOps;
 
-/// <summary>On the main screen while a hunt is on: the player's place, how far the next present is, and the time left. What he brings home flies here.</summary>
+/// <summary>
+/// On the main screen while a hunt is on: the player's place, how far the next present is, and the time left. What he brings home flies
+/// here.
+/// </summary>
 public sealed partial class IngameHuntingButtonView : IngameButtonBase<IngameHuntingButtonView.IngameButtonContext>
 {
     public sealed class IngameButtonContext(Action onClickCallback) : IngameButtonContextBase(onClickCallback, null, null);
 
-    [Set] private SceneObject _fixedSpreadPoint = null!;
-    [Set] private LiveOpsCurrencyHUD _hud = null!;
+    [Set]
+    private SceneObject _fixedSpreadPoint = null!;
+
+    [Set]
+    private LiveOpsCurrencyHUD _hud = null!;
 
     public override EButtonAlignType ButtonAlignType => EButtonAlignType.Right;
     public override int RowIndex => 2;

@@ -3,7 +3,13 @@ namespace Tallgrove.LiveOps;
 /// <summary>One step as its row shows it.</summary>
 public sealed class ProgressionViewData(int idx, HuntingProgressDef def)
 {
-    public enum EState { Undefined = 0, NotReached = 1, Claimable = 2, Claimed = 3 }
+    public enum EState
+    {
+        Undefined = 0,
+        NotReached = 1,
+        Claimable = 2,
+        Claimed = 3,
+    }
 
     public int Idx => idx;
     public HuntingProgressDef Def => def;
@@ -16,7 +22,10 @@ public sealed class ProgressionViewData(int idx, HuntingProgressDef def)
     public void Update(int myCurrencyAmount, int claimIndex)
     {
         MyCurrencyAmount = myCurrencyAmount;
-        State = idx <= claimIndex ? EState.Claimed : myCurrencyAmount >= def.NeedCurrencyAmount ? EState.Claimable : EState.NotReached;
+        State =
+            idx <= claimIndex ? EState.Claimed
+            : myCurrencyAmount >= def.NeedCurrencyAmount ? EState.Claimable
+            : EState.NotReached;
         if (ViewState != EState.Claimable)
             ViewState = State;
     }

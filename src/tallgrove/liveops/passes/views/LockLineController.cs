@@ -5,9 +5,11 @@ namespace Tallgrove.LiveOps;
 /// <summary>Lies below the last row that the player has reached.</summary>
 public sealed partial class LockLineController : UIBase
 {
-    private const string UNLOCK = "LockLineUnlock", LOCK = "LockLineLock";
+    private const string UNLOCK = "LockLineUnlock";
+    private const string LOCK = "LockLineLock";
 
     public IEnumerator ShowUnlockAnimation() => Play(UNLOCK);
+
     public IEnumerator ShowLockAnimation() => Play(LOCK);
 
     /// <summary>At once.</summary>

@@ -39,6 +39,7 @@ public sealed class PassPopup : PopupBase<PassPopup.PopupContext, PassView, Popu
     }
 
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(Tab, sortingOrder);
+
     protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(Tab, View.SortingOrder, this);
 
     protected override void OnShow(bool skipAnim)

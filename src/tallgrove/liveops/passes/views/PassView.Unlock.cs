@@ -5,7 +5,11 @@ namespace Tallgrove.LiveOps;
 /// <summary>New rows open: the lock line breaks, the list glides down, the way grows, and the lock shuts below them.</summary>
 public partial class PassView
 {
-    private const float MOVE_DURATION = 1, FILL_DURATION = 0.5f, HALF_ROW = 0.5f, SEEN_AT = 2f / 3, GLOW_VOLUME = 0.5f;
+    private const float MOVE_DURATION = 1;
+    private const float FILL_DURATION = 0.5f;
+    private const float HALF_ROW = 0.5f;
+    private const float SEEN_AT = 2f / 3;
+    private const float GLOW_VOLUME = 0.5f;
 
     private int _reachedRow;
 
@@ -36,12 +40,15 @@ public partial class PassView
         yield return _lockLineController.ShowUnlockAnimation();
 
         AudioHelper.PlaySFX(SoundData.LP_Scroll);
-        yield return ViewUtil.Run(MOVE_DURATION, share =>
-        {
-            var way = EaseUtil.BackOut(share);
-            MoveTo(float.Lerp(start, end, way));
-            ShadeFrom(float.Lerp(from, to, way));
-        });
+        yield return ViewUtil.Run(
+            MOVE_DURATION,
+            share =>
+            {
+                var way = EaseUtil.BackOut(share);
+                MoveTo(float.Lerp(start, end, way));
+                ShadeFrom(float.Lerp(from, to, way));
+            }
+        );
 
         AudioHelper.PlaySFX(SoundData.LP_Gauge);
         yield return ViewUtil.Run(FILL_DURATION, share => GrowTo(from, from + HALF_ROW + share * (to - from)));

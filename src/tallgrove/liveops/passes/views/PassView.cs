@@ -9,33 +9,73 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
     public enum EEvent;
 
     /// <summary>The strip of tabs lies over the end of the list.</summary>
-    private const float TOP_HEIGHT = 100, CELL_HEIGHT = 180, BOTTOM_HEIGHT = 170;
-    private const float LEAF_DELAY = 0.75f, HEADER_BEGIN = 200, HEADER_END = 80, TOOLTIP_ABOVE = 70, MESSAGE_LOW = -440, MESSAGE_HIGH = 262;
+    private const float TOP_HEIGHT = 100;
+    private const float CELL_HEIGHT = 180;
+    private const float BOTTOM_HEIGHT = 170;
+    private const float LEAF_DELAY = 0.75f;
+    private const float HEADER_BEGIN = 200;
+    private const float HEADER_END = 80;
+    private const float TOOLTIP_ABOVE = 70;
+    private const float MESSAGE_LOW = -440;
+    private const float MESSAGE_HIGH = 262;
     private const double PRICE_INTERVAL = 1;
     private const int POINTS_IN_FLIGHT = 8;
 
-    [Set] private CanvasGroup _canvasGroupPopup = null!;
-    [Set] private RowController _row = null!;
-    [Set] private LockLineController _lockLineController = null!;
-    [Set] private BuyCashItemResult _buyCashItemResult = null!;
-    [Set] private RewardTooltip _tooltip = null!;
-    [Set] private ToastMessage _toast = null!;
-    [Set] private Slider _stepSlider = null!;
-    [Set] private RectTransform _rewardDecoImage = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
-    [Set] private float _showDirectingDuration = 0.25f;
+    [Set]
+    private CanvasGroup _canvasGroupPopup = null!;
+
+    [Set]
+    private RowController _row = null!;
+
+    [Set]
+    private LockLineController _lockLineController = null!;
+
+    [Set]
+    private BuyCashItemResult _buyCashItemResult = null!;
+
+    [Set]
+    private RewardTooltip _tooltip = null!;
+
+    [Set]
+    private ToastMessage _toast = null!;
+
+    [Set]
+    private Slider _stepSlider = null!;
+
+    [Set]
+    private RectTransform _rewardDecoImage = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private float _showDirectingDuration = 0.25f;
 
     /// <summary>The picture comes nearer when the second row is open.</summary>
-    [Set] private Vector2 _postReceivePosition;
-    [Set] private float _postReceiveScale = 1;
+    [Set]
+    private Vector2 _postReceivePosition;
+
+    [Set]
+    private float _postReceiveScale = 1;
 
     // only where a pass has several steps, or sells the way to the next present
-    [Set] private PurchaseStepController? _purchaseStepController = null;
-    [Set] private Button? _passSkipButton = null;
-    [Set] private CurrencyView? _passSkipCurrencyView = null;
-    [Set] private CurrencyHUD? _currencyHUD = null;
-    [Set] private RecieveMoneyController? _pointFlight = null;
+    [Set]
+    private PurchaseStepController? _purchaseStepController = null;
+
+    [Set]
+    private Button? _passSkipButton = null;
+
+    [Set]
+    private CurrencyView? _passSkipCurrencyView = null;
+
+    [Set]
+    private CurrencyHUD? _currencyHUD = null;
+
+    [Set]
+    private RecieveMoneyController? _pointFlight = null;
 
     private readonly Dictionary<int, float> _lastPositionByStep = [];
     private RecyclingScrollView<RowController, PassRow>? _rows;

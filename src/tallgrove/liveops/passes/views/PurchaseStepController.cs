@@ -5,13 +5,27 @@ public sealed partial class PurchaseStepController : UIBase
 {
     public sealed class StepButton
     {
-        [Set] public SceneObject Container = null!, RedDot = null!;
-        [Set] public Button Button = null!;
-        [Set] public Image SelectedImage = null!;
-        [Set] public Label NormalText = null!, SelectedText = null!;
+        [Set]
+        public SceneObject Container = null!;
+
+        [Set]
+        public SceneObject RedDot = null!;
+
+        [Set]
+        public Button Button = null!;
+
+        [Set]
+        public Image SelectedImage = null!;
+
+        [Set]
+        public Label NormalText = null!;
+
+        [Set]
+        public Label SelectedText = null!;
     }
 
-    [Set] private List<StepButton> _stepButtons = [];
+    [Set]
+    private List<StepButton> _stepButtons = [];
 
     private Action<int>? _onSelectStep;
 

@@ -8,7 +8,11 @@ public readonly record struct PassRow(int Index, ItemsByStageData Data);
 /// <summary>A row of a pass: free on the left, the second row's on the right, and the way between them.</summary>
 public sealed partial class RowController : UIBase, IRecyclingScrollElementView<PassRow>
 {
-    [Set] private ItemController _itemControllerLeft = null!, _itemControllerRight = null!;
+    [Set]
+    private ItemController _itemControllerLeft = null!;
+
+    [Set]
+    private ItemController _itemControllerRight = null!;
 
     private PassRow _row;
     private Action<RowController>? _onShow;

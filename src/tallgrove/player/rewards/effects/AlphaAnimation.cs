@@ -3,12 +3,24 @@ namespace Tallgrove.Player;
 /// <summary>A light that swells and fades for ever.</summary>
 public sealed class AlphaAnimation : BehaviourBase
 {
-    [Set] private bool _isYoYo;
-    [Set] private float _start, _end = 1, _duration = 1;
+    [Set]
+    private bool _isYoYo;
+
+    [Set]
+    private float _start;
+
+    [Set]
+    private float _end = 1;
+
+    [Set]
+    private float _duration = 1;
 
     /// <summary>Counted on the clock, so that lights of one duration keep time.</summary>
-    [Set] private float _startSec;
-    [Set] private Image _light = null!;
+    [Set]
+    private float _startSec;
+
+    [Set]
+    private Image _light = null!;
 
     private TweenUtil.Token _token;
 

@@ -6,10 +6,14 @@ namespace Tallgrove.Player;
 public sealed class RecieveMoneyController : BehaviourBase
 {
     private const int MOST_ICONS = 10;
-    private const float INTERVAL = 0.05f, SPREAD_STEP = 10;
+    private const float INTERVAL = 0.05f;
+    private const float SPREAD_STEP = 10;
 
-    [Set] private Image _refObject = null!;
-    [Set] private RectTransform _target = null!;
+    [Set]
+    private Image _refObject = null!;
+
+    [Set]
+    private RectTransform _target = null!;
 
     private readonly List<BezierMoveControl> _icons = [];
 
@@ -38,9 +42,16 @@ public sealed class RecieveMoneyController : BehaviourBase
 /// <summary>One of them: it appears somewhere around the start, rests a moment, and leaves in an arc.</summary>
 public sealed class BezierMoveControl(Image icon)
 {
-    private const float STAY_DURATION = 0.2f, DURATION = 1, MOST_BULGE = 100, FIRST_POINT = 0.1f, SECOND_POINT = 0.2f;
+    private const float STAY_DURATION = 0.2f;
+    private const float DURATION = 1;
+    private const float MOST_BULGE = 100;
+    private const float FIRST_POINT = 0.1f;
+    private const float SECOND_POINT = 0.2f;
 
-    private Vector2 _from, _first, _second, _to;
+    private Vector2 _from;
+    private Vector2 _first;
+    private Vector2 _second;
+    private Vector2 _to;
     private float _time;
 
     /// <param name="spread">How far off the start it may appear. The arc bows to that side.</param>
@@ -63,7 +74,9 @@ public sealed class BezierMoveControl(Image icon)
         _time += seconds;
         icon.Object.SetActive(_time is > -STAY_DURATION and < DURATION);
         var t = EaseUtil.QuadOut(Math.Clamp(_time / DURATION, 0, 1));
-        icon.Object.Rect!.Position = VectorExtensions.CalcBezier(new Vector3(_from, 0), new Vector3(_first, 0), new Vector3(_second, 0), new Vector3(_to, 0), t).AsVector2();
+        icon.Object.Rect!.Position = VectorExtensions
+            .CalcBezier(new Vector3(_from, 0), new Vector3(_first, 0), new Vector3(_second, 0), new Vector3(_to, 0), t)
+            .AsVector2();
     }
 
     public void End()

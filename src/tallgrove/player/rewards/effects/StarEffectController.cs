@@ -5,14 +5,31 @@ namespace Tallgrove.Player;
 /// <summary>Stars that twinkle around something precious, now this one, now that one.</summary>
 public sealed class StarEffectController : BehaviourBase
 {
-    [Set] private List<StarAnimation> _starAnimations = [];
+    [Set]
+    private List<StarAnimation> _starAnimations = [];
 
     /// <summary>Between one star and the next.</summary>
-    [Set] private float _minTickDuration = 0.2f, _maxTickDuration = 0.5f;
-    [Set] private float _minRandDuration = 1, _maxRandDuration = 2, _minRandRange = 1, _maxRandRange = 2;
+    [Set]
+    private float _minTickDuration = 0.2f;
+
+    [Set]
+    private float _maxTickDuration = 0.5f;
+
+    [Set]
+    private float _minRandDuration = 1;
+
+    [Set]
+    private float _maxRandDuration = 2;
+
+    [Set]
+    private float _minRandRange = 1;
+
+    [Set]
+    private float _maxRandRange = 2;
 
     private readonly List<StarAnimation> _listReady = [];
-    private float _time, _tickDuration;
+    private float _time;
+    private float _tickDuration;
 
     protected override void OnEnable()
     {
@@ -47,16 +64,40 @@ public sealed class StarEffectController : BehaviourBase
 /// <summary>One star: it travels a little while it comes and goes.</summary>
 public sealed class StarAnimation : BehaviourBase
 {
-    [Set] private Graphic _graphic = null!;
+    [Set]
+    private Graphic _graphic = null!;
 
     /// <summary>Where it travels, in degrees against the clock from above.</summary>
-    [Set] private float _angle;
-    [Set] private float _range = 1, _minRange = 0.6f, _timeBegin, _duration = 1;
-    [Set] private bool _isLoop;
-    [Set] private Curve _posCurve = new(new(0, 0), new(1, 1)), _scaleCurve = new(new CurveKey(0, 1)), _alphaCurve = new(new CurveKey(0, 1));
+    [Set]
+    private float _angle;
+
+    [Set]
+    private float _range = 1;
+
+    [Set]
+    private float _minRange = 0.6f;
+
+    [Set]
+    private float _timeBegin;
+
+    [Set]
+    private float _duration = 1;
+
+    [Set]
+    private bool _isLoop;
+
+    [Set]
+    private Curve _posCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private Curve _scaleCurve = new(new CurveKey(0, 1));
+
+    [Set]
+    private Curve _alphaCurve = new(new CurveKey(0, 1));
 
     private Action<StarAnimation>? _onDone;
-    private Vector3 _startPos, _way;
+    private Vector3 _startPos;
+    private Vector3 _way;
     private float _time;
 
     public void Twinkle(float duration, float range, Action<StarAnimation> onDone)

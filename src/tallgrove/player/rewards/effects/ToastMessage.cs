@@ -8,12 +8,27 @@ public sealed class ToastMessage : BehaviourBase
 {
     private const float LEAST_WIDTH = 0.8f;
 
-    [Set] private List<Image> _bg = [];
-    [Set] private Label _tmpMessage = null!;
-    [Set] private float _moveHeight, _scaleDuration, _stayDuration, _moveDuration;
+    [Set]
+    private List<Image> _bg = [];
+
+    [Set]
+    private Label _tmpMessage = null!;
+
+    [Set]
+    private float _moveHeight;
+
+    [Set]
+    private float _scaleDuration;
+
+    [Set]
+    private float _stayDuration;
+
+    [Set]
+    private float _moveDuration;
 
     /// <summary>A new word takes the place of one that still shows.</summary>
-    [Set] private bool _canInterrupt;
+    [Set]
+    private bool _canInterrupt;
 
     private readonly List<float> _orgAlpha = [];
     private float _orgY;

@@ -4,24 +4,42 @@ using System.Numerics;
 namespace Tallgrove.Player;
 
 /// <summary>How a present stands with the player. None: it is only shown.</summary>
-public enum ERewardItemState { None = -1, NotReceived = 0, Received = 1 }
+public enum ERewardItemState
+{
+    None = -1,
+    NotReceived = 0,
+    Received = 1,
+}
 
 /// <summary>A reward with its marks: locked, ready to take, taken. It flashes when it appears, and opens its lock.</summary>
 public sealed partial class ItemController : UIBase
 {
-    private const float CLAIMABLE_EFFECT_SCALE = 1.2f, CLAIMABLE_EFFECT_DURATION = 0.3f, APPEAR_DURATION = 0.2f, SHINE_WAY = 120, PITCH_STEP = 0.03f;
+    private const float CLAIMABLE_EFFECT_SCALE = 1.2f;
+    private const float CLAIMABLE_EFFECT_DURATION = 0.3f;
+    private const float APPEAR_DURATION = 0.2f;
+    private const float SHINE_WAY = 120;
+    private const float PITCH_STEP = 0.03f;
     private const int TOP_GRADE = 5;
     private const string UNLOCK_STATE = "Open";
 
-    [Set] private CanvasGroup _canvasGroup = null!;
-    [Set] private RewardSlot _rewardSlot = null!;
+    [Set]
+    private CanvasGroup _canvasGroup = null!;
+
+    [Set]
+    private RewardSlot _rewardSlot = null!;
 
     private Action<ItemController>? _onItemClick;
-    private Routine? _coAppear, _coUnlock, _coPulse;
+    private Routine? _coAppear;
+    private Routine? _coUnlock;
+    private Routine? _coPulse;
 
     public RewardSlot RewardSlot => _rewardSlot;
     public RewardInfo RewardInfo => _rewardSlot.RewardInfo;
-    public float CanvasGroupAlpha { get => _canvasGroup.Alpha; set => _canvasGroup.Alpha = value; }
+    public float CanvasGroupAlpha
+    {
+        get => _canvasGroup.Alpha;
+        set => _canvasGroup.Alpha = value;
+    }
 
     public void Init(Action<ItemController>? onItemClick)
     {
@@ -45,7 +63,15 @@ public sealed partial class ItemController : UIBase
     /// <param name="itemGrade">The colour of its slot.</param>
     /// <param name="isDimmed">Its time has not come.</param>
     /// <param name="isLock">Something else is missing.</param>
-    public void Show(RewardInfo reward, int itemGrade, int subIconNum, ArrowDirection arrow, ERewardItemState itemState, bool isDimmed, bool isLock)
+    public void Show(
+        RewardInfo reward,
+        int itemGrade,
+        int subIconNum,
+        ArrowDirection arrow,
+        ERewardItemState itemState,
+        bool isDimmed,
+        bool isLock
+    )
     {
         Reset();
         _rewardSlot.SetWithSlotColor(reward, itemGrade, subIconNum, arrow);
@@ -141,7 +167,10 @@ public sealed partial class ItemController : UIBase
             AudioHelper.PlaySFX(SoundData.LP_Reward, pitch: 1 + index * PITCH_STEP);
         IMG_ShowGradation.Object.SetActive(true);
         IMG_ShowGradation.Colour = IMG_ShowGradation.Colour.WithAlpha(1);
-        yield return ViewUtil.Run(APPEAR_DURATION, share => IMG_ShowGradation.Object.LocalScale = new Vector3(float.Lerp(0.8f, 1.2f, share)));
+        yield return ViewUtil.Run(
+            APPEAR_DURATION,
+            share => IMG_ShowGradation.Object.LocalScale = new Vector3(float.Lerp(0.8f, 1.2f, share))
+        );
         CanvasGroupAlpha = 1;
         yield return ViewUtil.Run(APPEAR_DURATION, share => IMG_ShowGradation.Colour = IMG_ShowGradation.Colour.WithAlpha(1 - share));
         IMG_ShowGradation.Object.SetActive(false);

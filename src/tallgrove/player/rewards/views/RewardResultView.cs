@@ -5,15 +5,28 @@ namespace Tallgrove.Player;
 /// <summary>Shows what the player has just got. It has been paid already.</summary>
 public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyContext, RewardResultView.EEvent>
 {
-    public enum EEvent { Click_Close = 0 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+    }
 
-    private const float CELL_DELAY = 0.1f, LAST_CELL = 0.4f, TOOLTIP_ABOVE = 84, CELL_SCALE = 1.3f;
-    private const float ROW_HEIGHT = 150, ROWS_SEEN = 3.5f, FRAME_HEIGHT = 250;
+    private const float CELL_DELAY = 0.1f;
+    private const float LAST_CELL = 0.4f;
+    private const float TOOLTIP_ABOVE = 84;
+    private const float CELL_SCALE = 1.3f;
+    private const float ROW_HEIGHT = 150;
+    private const float ROWS_SEEN = 3.5f;
+    private const float FRAME_HEIGHT = 250;
     private const int COLUMNS = 4;
 
-    [Set] private RewardTooltip _tooltip = null!;
-    [Set] private ItemController _item = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
+    [Set]
+    private RewardTooltip _tooltip = null!;
+
+    [Set]
+    private ItemController _item = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
 
     private Rows<ItemController> _items = null!;
     private Routine? _coShow;
@@ -35,14 +48,24 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
     }
 
     /// <summary>Equal rewards as one.</summary>
-    public static void ShowAsGrouped(IReadOnlyList<RewardInfo> rewards, Action? onHide, string title = LocaleKey.REWARD) => Show(GetGroupedRewards(rewards), onHide, title);
+    public static void ShowAsGrouped(IReadOnlyList<RewardInfo> rewards, Action? onHide, string title = LocaleKey.REWARD) =>
+        Show(GetGroupedRewards(rewards), onHide, title);
 
     public static List<RewardInfo> GetGroupedRewards(IEnumerable<RewardInfo> rewards) =>
-        [.. rewards.GroupBy(static reward => (reward.Type, reward.Param)).Select(static same => new RewardInfo(same.Key.Type, same.Key.Param, same.Sum(static reward => reward.Value)))];
+        [
+            .. rewards
+                .GroupBy(static reward => (reward.Type, reward.Param))
+                .Select(static same => new RewardInfo(same.Key.Type, same.Key.Param, same.Sum(static reward => reward.Value))),
+        ];
 
     /// <summary>The most precious first, then as the tables have them, then the most.</summary>
     public static List<RewardInfo> SortRewardList(IEnumerable<RewardInfo> rewards) =>
-        [.. rewards.OrderByDescending(ColourOf).ThenBy(static reward => reward.RewardInfoDef?.Order ?? int.MaxValue).ThenByDescending(static reward => reward.Value)];
+        [
+            .. rewards
+                .OrderByDescending(ColourOf)
+                .ThenBy(static reward => reward.RewardInfoDef?.Order ?? int.MaxValue)
+                .ThenByDescending(static reward => reward.Value),
+        ];
 
     protected override void OnCreate() => _items = new Rows<ItemController>(_item, RTF_Items.Object);
 
@@ -51,13 +74,16 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
     {
         LocaleHelper.Localize(TMP_Title, title);
         _tooltip.Hide();
-        _items.Show(rewards.OrderByDescending(ColourOf), (item, reward) =>
-        {
-            item.Init(pressed => _tooltip.Show(pressed.RewardSlot, Object.Rect!, TOOLTIP_ABOVE));
-            item.Show(reward);
-            item.Object.LocalScale = new System.Numerics.Vector3(CELL_SCALE, CELL_SCALE, 1);
-            item.CanvasGroupAlpha = 0;
-        });
+        _items.Show(
+            rewards.OrderByDescending(ColourOf),
+            (item, reward) =>
+            {
+                item.Init(pressed => _tooltip.Show(pressed.RewardSlot, Object.Rect!, TOOLTIP_ABOVE));
+                item.Show(reward);
+                item.Object.LocalScale = new System.Numerics.Vector3(CELL_SCALE, CELL_SCALE, 1);
+                item.CanvasGroupAlpha = 0;
+            }
+        );
         _rtfPopup!.Height = FRAME_HEIGHT + ROW_HEIGHT * Math.Min(MathF.Ceiling((float)rewards.Count / COLUMNS), ROWS_SEEN);
         SetOpening(true);
     }
@@ -103,11 +129,20 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
 
     /// <summary>Rarities count from 1, colours from 0.</summary>
     private static int ColourOf(RewardInfo reward) =>
-        reward.Type == ERewardType.Ally && StaticsAlly.GetDef(reward.Param) is { } friend ? (int)friend.Rarity - 1 : reward.RewardInfoDef?.SlotColor ?? 0;
+        reward.Type == ERewardType.Ally && StaticsAlly.GetDef(reward.Param) is { } friend
+            ? (int)friend.Rarity - 1
+            : reward.RewardInfoDef?.SlotColor ?? 0;
 }
 
 public sealed class RewardResultPopup
-    : PopupBase<RewardResultPopup.PopupContext, RewardResultView, PopupViewEmptyContext, RewardResultView.EEvent, RewardResultPopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        RewardResultPopup.PopupContext,
+        RewardResultView,
+        PopupViewEmptyContext,
+        RewardResultView.EEvent,
+        RewardResultPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -115,11 +150,14 @@ public sealed class RewardResultPopup
     {
         public List<RewardInfo> Rewards { get; set; } = [];
         public string Title { get; set; } = LocaleKey.REWARD;
+
         public void Clear() => (Rewards, Title) = ([], LocaleKey.REWARD);
     }
 
     protected override string ViewPrefabPath => "MetaFeature/BattlePass/RewardResultView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     protected override string[] AutoPlayButtons => ["BTN_CloseDescBubble", "BTN_Close", "BTN_Skip"];
 
     public override bool TryRefresh()

@@ -13,7 +13,9 @@ public sealed partial class RewardTooltip : UIBase
     {
         if (!slot.Exists())
             return;
-        var (type, param) = slot.RewardInfo.IsValid ? (slot.RewardInfo.Type, slot.RewardInfo.Param) : (slot.RewardRangeInfo.Type, slot.RewardRangeInfo.Param);
+        var (type, param) = slot.RewardInfo.IsValid
+            ? (slot.RewardInfo.Type, slot.RewardInfo.Param)
+            : (slot.RewardRangeInfo.Type, slot.RewardRangeInfo.Param);
         if (FindTexts(type, param) is not var (titleKey, detailKey))
             return;
         Show(titleKey, detailKey);
@@ -39,6 +41,7 @@ public sealed partial class RewardTooltip : UIBase
     }
 
     public void Hide() => Object.SetActive(false);
+
     public void SetCloseBlockerActive(bool isActive) => BTN_CloseDescBubble.Object.SetActive(isActive);
 
     public override void OnButtonEvent(Button button) => Hide();
@@ -51,13 +54,17 @@ public sealed partial class RewardTooltip : UIBase
             LocaleHelper.Localize(label, key);
     }
 
-    private static (string TitleKey, string DetailKey)? FindTexts(IShopProductItem item) => item.ItemTypeEnum == EShopProductItemType.NoAds
-        ? (LocaleKey.SHOP_NOADS, LocaleKey.SHOP_NOADS_DESC) : FindTexts(item.ItemTypeEnum.GetRewardType(), item.ItemId);
+    private static (string TitleKey, string DetailKey)? FindTexts(IShopProductItem item) =>
+        item.ItemTypeEnum == EShopProductItemType.NoAds
+            ? (LocaleKey.SHOP_NOADS, LocaleKey.SHOP_NOADS_DESC)
+            : FindTexts(item.ItemTypeEnum.GetRewardType(), item.ItemId);
 
     /// <summary>Friends have names of their own.</summary>
-    private static (string TitleKey, string DetailKey)? FindTexts(ERewardType type, int param) => type == ERewardType.Ally && StaticsAlly.GetDef(param) is { } friend
-        ? (friend.NameLocale, StaticsRewardInfo.GetDef(type)?.DescLocaleKey ?? "")
-        : RewardManager.GetRewardInfoData(type, param) is { } info ? (info.NameLocaleKey, info.DescLocaleKey) : null;
+    private static (string TitleKey, string DetailKey)? FindTexts(ERewardType type, int param) =>
+        type == ERewardType.Ally && StaticsAlly.GetDef(param) is { } friend
+            ? (friend.NameLocale, StaticsRewardInfo.GetDef(type)?.DescLocaleKey ?? "")
+        : RewardManager.GetRewardInfoData(type, param) is { } info ? (info.NameLocaleKey, info.DescLocaleKey)
+        : null;
 
     /// <summary>Its tip keeps pointing at the source.</summary>
     private void Place(RectTransform source, RectTransform parent, float offsetY)

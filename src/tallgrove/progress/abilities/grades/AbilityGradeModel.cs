@@ -64,11 +64,17 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
             return;
         foreach (var cost in Rows.StaticsGradeCost.GetAll())
             _gradeCostDataDict.AddTo(cost.GroupID, new GradeCostDef(cost.GroupID, cost.CostValue, (ECurrencyType)cost.CostType));
-        var stats = Rows.StaticsGradeUpStat.GetAll().ToLookup(static row => row.GroupID, static row => new GradeUpStatDef.StatEntry((EStatType)row.StatTypeValue, row.Value));
+        var stats = Rows
+            .StaticsGradeUpStat.GetAll()
+            .ToLookup(static row => row.GroupID, static row => new GradeUpStatDef.StatEntry((EStatType)row.StatTypeValue, row.Value));
         foreach (var def in Rows.StaticsGrade.GetAll())
             if (def.Category == (int)category)
-                _gradeDataDict[def.Level] = new GradeStep(def, ToTypes(def.UseAbilityIdsRaw), ToTypes(def.ExcludedAbilityRaw),
-                    new GradeUpStatDef(stats.Contains(def.UpStatGroupID) ? [.. stats[def.UpStatGroupID]] : null));
+                _gradeDataDict[def.Level] = new GradeStep(
+                    def,
+                    ToTypes(def.UseAbilityIdsRaw),
+                    ToTypes(def.ExcludedAbilityRaw),
+                    new GradeUpStatDef(stats.Contains(def.UpStatGroupID) ? [.. stats[def.UpStatGroupID]] : null)
+                );
         _highest = _gradeDataDict.Keys.DefaultIfEmpty(1).Max();
         _isInitialized = true;
 
@@ -86,19 +92,29 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
 
     /// <summary>The highest that is known, if a newer version has saved a higher one.</summary>
     public int GetCurrentLevel() => Math.Min(saveData.GradeLevel, _highest);
+
     public bool ExistLevel(int level) => _gradeDataDict.ContainsKey(level);
+
     public string GetLocalizedDescription(int level) => GetGradeData(level)?.Def.DescLocaleKey.Locale() ?? "";
-    public Rows.GradeResourceDef? GetEquipmentDefByLevel(int level) => GetGradeData(level) is { } step ? Rows.StaticsGradeResource.Get(step.Def.EquipmentID) : null;
+
+    public Rows.GradeResourceDef? GetEquipmentDefByLevel(int level) =>
+        GetGradeData(level) is { } step ? Rows.StaticsGradeResource.Get(step.Def.EquipmentID) : null;
+
     public string GetCurrentEquipmentPath() => GetEquipmentDefByLevel(GetCurrentLevel())?.EquipmentPath ?? "";
 
     public GradeUpStatDef? GetUpStatData(int gradeLevel) => _gradeDataDict.GetValueOrDefault(gradeLevel)?.Stats;
+
     public GradeUpStatDef? GetCurrentUpStatData() => GetUpStatData(GetCurrentLevel());
+
     public float GetStatValue(EStatType statType) => GetCurrentUpStatData()?.GetValue(statType) ?? 0;
 
     // ---- what it opens
 
-    public bool IsEnableAbilityByCurrLevel(EAbilityType type) => GetGradeLevelByAbilityType(type) is > 0 and var level && level <= GetCurrentLevel();
-    public bool IsExclusiveAbility(EAbilityType type) => _gradeDataDict.GetValueOrDefault(GetCurrentLevel())?.Excluded.Contains(type) ?? false;
+    public bool IsEnableAbilityByCurrLevel(EAbilityType type) =>
+        GetGradeLevelByAbilityType(type) is > 0 and var level && level <= GetCurrentLevel();
+
+    public bool IsExclusiveAbility(EAbilityType type) =>
+        _gradeDataDict.GetValueOrDefault(GetCurrentLevel())?.Excluded.Contains(type) ?? false;
 
     /// <summary>The grade that opens it; -1: none does.</summary>
     public int GetGradeLevelByAbilityType(EAbilityType type)
@@ -134,14 +150,18 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     /// <summary>Those of them that the player has.</summary>
     public int GetCurrentUpgradedLevel() => CountedAbilities().Sum(type => AbilityManager.GetLevel(type) - GetUpgradedLevel(type));
 
-    private IEnumerable<EAbilityType> CountedAbilities() => _gradeDataDict.Values.Where(step => step.Def.Level <= GetCurrentLevel()).SelectMany(static step => step.Opens)
-        .Where(type => !IsExclusiveAbility(type) || !AbilityManager.IsMax(category, type));
+    private IEnumerable<EAbilityType> CountedAbilities() =>
+        _gradeDataDict
+            .Values.Where(step => step.Def.Level <= GetCurrentLevel())
+            .SelectMany(static step => step.Opens)
+            .Where(type => !IsExclusiveAbility(type) || !AbilityManager.IsMax(category, type));
 
     /// <summary>There is nothing left to buy.</summary>
     public bool IsFullyUpgraded()
     {
         var level = GetCurrentLevel();
-        return _gradeDataDict.Keys.All(other => other <= level) && _gradeDataDict.Values.All(step => step.Opens.TrueForAll(type => AbilityManager.IsMax(category, type)));
+        return _gradeDataDict.Keys.All(other => other <= level)
+            && _gradeDataDict.Values.All(step => step.Opens.TrueForAll(type => AbilityManager.IsMax(category, type)));
     }
 
     // ---- the next grade
@@ -158,7 +178,9 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     }
 
     public bool CanLevelUp() => GetCurrentUpgradedLevel() >= GetTotalMaxLevelByCurrLevel() && CanLevelUpByCurrency();
-    public bool CanLevelUpByCurrency() => GetCostDatasByCurrLevel() is { } costs && CurrencyManager.CanAffordCost(ToCostInfos(costs), out _);
+
+    public bool CanLevelUpByCurrency() =>
+        GetCostDatasByCurrLevel() is { } costs && CurrencyManager.CanAffordCost(ToCostInfos(costs), out _);
 
     /// <summary>All is paid at once, and only then does the grade rise.</summary>
     public bool TryLevelUp()
@@ -199,7 +221,9 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     }
 
     private void TellEquipment() => Guard.TellAll(OnChangeEquipment, GetCurrentEquipmentPath());
-    private static IEnumerable<CostInfo> ToCostInfos(IReadOnlyList<GradeCostDef> costs) => costs.Select(static cost => new CostInfo(cost.CostType, cost.CostValue));
+
+    private static IEnumerable<CostInfo> ToCostInfos(IReadOnlyList<GradeCostDef> costs) =>
+        costs.Select(static cost => new CostInfo(cost.CostType, cost.CostValue));
 
     private GradeStep? GetGradeData(int level)
     {

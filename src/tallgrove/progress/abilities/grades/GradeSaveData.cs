@@ -25,10 +25,13 @@ public abstract class GradeSaveData(string fileName, string key) : SaveDataBase,
     public int GradeLevel { get; private set; } = FIRST_LEVEL;
 
     public void SaveGrade() => ReserveSave();
+
     public void GradeUp() => GradeLevel++;
+
     public void DEV_SetLevel(int level) => GradeLevel = level;
 
     public override void RegistAccountListener() => HearAccount<int>(key, WriteOldFile);
+
     protected override void UpdateDataForAccount(string json) => CloudValues.Update(key, GradeLevel);
 
     protected override void OnSave(JsonObject node) => node[key] = GradeLevel;

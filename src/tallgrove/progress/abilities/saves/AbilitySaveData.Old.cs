@@ -6,9 +6,14 @@ namespace Tallgrove.Progress;
 /// <summary>Levels in the four files of earlier versions, through which they also come from the player's other devices.</summary>
 public sealed partial class AbilitySaveData
 {
-    private const string OLD_ABILITIES = "key_ability_user_data", OLD_LEVELS = "value_ability_user_data";
-    private const string OLD_CATEGORIES = "key_ability_watch_ads_category", OLD_WATCHED = "value_ability_watch_ads_category";
-    private const string ACC_ABILITIES = "aud_k", ACC_LEVELS = "aud_l", ACC_CATEGORIES = "aud_wak", ACC_WATCHED = "aud_wav";
+    private const string OLD_ABILITIES = "key_ability_user_data";
+    private const string OLD_LEVELS = "value_ability_user_data";
+    private const string OLD_CATEGORIES = "key_ability_watch_ads_category";
+    private const string OLD_WATCHED = "value_ability_watch_ads_category";
+    private const string ACC_ABILITIES = "aud_k";
+    private const string ACC_LEVELS = "aud_l";
+    private const string ACC_CATEGORIES = "aud_wak";
+    private const string ACC_WATCHED = "aud_wav";
 
     public override void RegistAccountListener()
     {
@@ -26,11 +31,18 @@ public sealed partial class AbilitySaveData
         CloudValues.Update(ACC_WATCHED, (List<int>)[.. _categorySegmentSet.Values.Select(static segment => segment.WatchAdsCount)]);
     }
 
-    private static void WriteAbilities(List<int> types) => Write(OLD_ABILITIES, types.Select(static type => (JsonNode)((EAbilityType)type).ToString()));
+    private static void WriteAbilities(List<int> types) =>
+        Write(OLD_ABILITIES, types.Select(static type => (JsonNode)((EAbilityType)type).ToString()));
+
     private static void WriteLevels(List<int> levels) => Write(OLD_LEVELS, levels.Select(static level => (JsonNode)level));
-    private static void WriteCategories(List<int> categories) => Write(OLD_CATEGORIES, categories.Select(static category => (JsonNode)((EAbilityCategory)category).ToString()));
+
+    private static void WriteCategories(List<int> categories) =>
+        Write(OLD_CATEGORIES, categories.Select(static category => (JsonNode)((EAbilityCategory)category).ToString()));
+
     private static void WriteWatched(List<int> counts) => Write(OLD_WATCHED, counts.Select(static count => (JsonNode)count));
-    private static void Write(string fileName, IEnumerable<JsonNode> values) => FileSaveUtil.Save(fileName, new JsonArray([.. values]).ToJsonString());
+
+    private static void Write(string fileName, IEnumerable<JsonNode> values) =>
+        FileSaveUtil.Save(fileName, new JsonArray([.. values]).ToJsonString());
 
     private void LoadBackwardCompatible()
     {
@@ -64,5 +76,6 @@ public sealed partial class AbilitySaveData
 
     private static int ValueAt(JsonArray values, int place) => place < values.Count ? values[place].AsInt() : 0;
 
-    private static JsonArray? ReadOld(string fileName) => SaveDataJsonReader.ReadOldList(fileName, "AbilitySaveData - LoadBackwardCompatibleData") is { Count: > 0 } values ? values : null;
+    private static JsonArray? ReadOld(string fileName) =>
+        SaveDataJsonReader.ReadOldList(fileName, "AbilitySaveData - LoadBackwardCompatibleData") is { Count: > 0 } values ? values : null;
 }

@@ -4,13 +4,15 @@ namespace Tallgrove.Progress;
 
 public sealed class AbilitySaveSegment : SaveSegment
 {
-    private const string KEY_ABILITY_TYPE = "at", KEY_LEVEL = "lv";
+    private const string KEY_ABILITY_TYPE = "at";
+    private const string KEY_LEVEL = "lv";
 
     public EAbilityType AbilityTypeEnum { get; private set; } = EAbilityType.Unknown;
     public int Level { get; private set; }
     public bool IsValid => AbilityTypeEnum != EAbilityType.Unknown;
 
     public AbilitySaveSegment(EAbilityType type, int level = 0) => (AbilityTypeEnum, Level) = (type, level);
+
     public AbilitySaveSegment(JsonNode? node) => Load(node);
 
     public void SetLevel(int level) => Level = level;
@@ -31,7 +33,9 @@ public sealed class AbilitySaveSegment : SaveSegment
 /// <summary>How many levels of a category were paid with videos.</summary>
 public sealed class AbilityCategorySaveSegment : SaveSegment
 {
-    private const string KEY_ABILITY_CATEGORY = "ac", KEY_WATCH_ADS_COUNT = "wac", KEY_LAST_WATCH_ADS_DATE = "lwad";
+    private const string KEY_ABILITY_CATEGORY = "ac";
+    private const string KEY_WATCH_ADS_COUNT = "wac";
+    private const string KEY_LAST_WATCH_ADS_DATE = "lwad";
 
     public EAbilityCategory AbilityCategory { get; private set; } = EAbilityCategory.Unknown;
     public int WatchAdsCount { get; internal set; }
@@ -43,12 +47,13 @@ public sealed class AbilityCategorySaveSegment : SaveSegment
 
     public AbilityCategorySaveSegment(JsonNode? node) => Load(node);
 
-    public override JsonNode Save() => new JsonObject
-    {
-        [KEY_ABILITY_CATEGORY] = (int)AbilityCategory,
-        [KEY_WATCH_ADS_COUNT] = WatchAdsCount,
-        [KEY_LAST_WATCH_ADS_DATE] = LastWatchAdsDate.ToDocumentText(),
-    };
+    public override JsonNode Save() =>
+        new JsonObject
+        {
+            [KEY_ABILITY_CATEGORY] = (int)AbilityCategory,
+            [KEY_WATCH_ADS_COUNT] = WatchAdsCount,
+            [KEY_LAST_WATCH_ADS_DATE] = LastWatchAdsDate.ToDocumentText(),
+        };
 
     public override void Load(JsonNode? node)
     {
@@ -64,7 +69,8 @@ public sealed class AbilityCategorySaveSegment : SaveSegment
 /// <summary>The level of every ability, and how many levels videos have paid for.</summary>
 public sealed partial class AbilitySaveData : SaveDataBase
 {
-    private const string KEY_ABILITIES = "as", KEY_WATCHED = "was";
+    private const string KEY_ABILITIES = "as";
+    private const string KEY_WATCHED = "was";
 
     private readonly OrderedDictionary<EAbilityType, AbilitySaveSegment> _abilitySegmentSet = [];
     private readonly OrderedDictionary<EAbilityCategory, AbilityCategorySaveSegment> _categorySegmentSet = [];
@@ -89,13 +95,18 @@ public sealed partial class AbilitySaveData : SaveDataBase
 
     /// <summary>-1: videos pay for nothing here.</summary>
     public int GetMaxWatchAdsCount(EAbilityCategory category) => StaticsIngameRVLimit.GetAbilityUpgradeLimit(category);
+
     public int GetWatchAdsCount(EAbilityCategory category) => _categorySegmentSet.GetValueOrDefault(category)?.WatchAdsCount ?? 0;
+
     public bool IsAvailableAds(EAbilityCategory category) => GetWatchAdsCount(category) < GetMaxWatchAdsCount(category);
 
     /// <summary>A day after the last video all of them are there again.</summary>
     public void RefreshAdsCount(EAbilityCategory category)
     {
-        if (_categorySegmentSet.GetValueOrDefault(category) is { } segment && GameClock.SecondsSince(segment.LastWatchAdsDate) >= TimeSpan.SecondsPerDay)
+        if (
+            _categorySegmentSet.GetValueOrDefault(category) is { } segment
+            && GameClock.SecondsSince(segment.LastWatchAdsDate) >= TimeSpan.SecondsPerDay
+        )
             segment.WatchAdsCount = 0;
     }
 
@@ -149,5 +160,6 @@ public sealed partial class AbilitySaveData : SaveDataBase
                 _categorySegmentSet[category.AbilityCategory] = category;
     }
 
-    private AbilitySaveSegment Segment(EAbilityType abilityType) => _abilitySegmentSet.GetOrAdd(abilityType, static key => new AbilitySaveSegment(key));
+    private AbilitySaveSegment Segment(EAbilityType abilityType) =>
+        _abilitySegmentSet.GetOrAdd(abilityType, static key => new AbilitySaveSegment(key));
 }

@@ -1,6 +1,14 @@
 namespace Tallgrove.Progress;
 
-public enum EAbilityCategory { Unknown = -1, Normal = 1, Special = 2, PurpleAmber = 4, Mutant = 5, Ancient = 6 }
+public enum EAbilityCategory
+{
+    Unknown = -1,
+    Normal = 1,
+    Special = 2,
+    PurpleAmber = 4,
+    Mutant = 5,
+    Ancient = 6,
+}
 
 public sealed class AbilityDef : DefBase<AbilityData>
 {
@@ -25,14 +33,16 @@ public sealed class AbilityDef : DefBase<AbilityData>
     public string TitleLocale => _rawData.title_locale;
     public string DescriptionLocale => _rawData.description_locale;
 
-    public AbilityDef(AbilityData rawData) : base(rawData)
+    public AbilityDef(AbilityData rawData)
+        : base(rawData)
     {
         Category = Read(rawData.ability_category, EAbilityCategory.Unknown, nameof(Category));
         AbilityType = Read(rawData.ability_type, EAbilityType.Unknown, nameof(AbilityType));
         UnitType = Read(rawData.value_unit_type, EValueUnit.Unknown, nameof(UnitType));
     }
 
-    private T Read<T>(int number, T unknown, string column) where T : struct, Enum
+    private T Read<T>(int number, T unknown, string column)
+        where T : struct, Enum
     {
         var member = (T)Enum.ToObject(typeof(T), number);
         if (Enum.IsDefined(member))
@@ -45,8 +55,9 @@ public sealed class AbilityDef : DefBase<AbilityData>
 /// <summary>What one kind of currency buys, in the order of the abilities' numbers.</summary>
 public sealed class AbilityGroup(EAbilityCategory category, IEnumerable<AbilityDef> defs) : IEnumerable<AbilityDef>
 {
-    private readonly OrderedDictionary<EAbilityType, AbilityDef> _defs =
-        new(defs.OrderBy(static def => def.AbilityType).Select(static def => KeyValuePair.Create(def.AbilityType, def)));
+    private readonly OrderedDictionary<EAbilityType, AbilityDef> _defs = new(
+        defs.OrderBy(static def => def.AbilityType).Select(static def => KeyValuePair.Create(def.AbilityType, def))
+    );
 
     public EAbilityCategory GroupID => category;
     public IReadOnlyList<EAbilityType> Keys => _defs.Keys;
@@ -54,6 +65,7 @@ public sealed class AbilityGroup(EAbilityCategory category, IEnumerable<AbilityD
     public AbilityDef? this[EAbilityType type] => _defs.GetValueOrDefault(type);
 
     public IEnumerator<AbilityDef> GetEnumerator() => _defs.Values.GetEnumerator();
+
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
@@ -72,6 +84,8 @@ public sealed class StaticsAbility : StaticsBaseWithGroups<StaticsAbility, Abili
     }
 
     protected override AbilityDef GenerateDef(AbilityData rawData) => new(rawData);
+
     protected override EAbilityCategory GroupOf(AbilityDef def) => def.Category;
+
     protected override AbilityGroup GenerateGroup(EAbilityCategory groupID, IEnumerable<AbilityDef> defs) => new(groupID, defs);
 }

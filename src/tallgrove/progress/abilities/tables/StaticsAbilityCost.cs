@@ -32,19 +32,26 @@ public sealed class AbilityCostGroup
     }
 
     public IReadOnlyList<AbilityCostDef>? GetLevelGroup(int level) => _levels.GetValueOrDefault(level);
-    public AbilityCostDef? GetData(int level, ECurrencyType currency) => _levels.GetValueOrDefault(level)?.Find(def => def.CurrencyType == currency);
+
+    public AbilityCostDef? GetData(int level, ECurrencyType currency) =>
+        _levels.GetValueOrDefault(level)?.Find(def => def.CurrencyType == currency);
 }
 
 public sealed class AbilityCostABGroup(int groupID, Dictionary<int, AbilityCostGroup> byVariant)
     : ABGroupSet<AbilityCostGroup>(groupID, byVariant, static test => test.AbilityCostGroup);
 
-public sealed class StaticsAbilityCost : StaticsBaseWithVariants<StaticsAbilityCost, AbilityCostDef, AbilityCostData, AbilityCostGroup, AbilityCostABGroup>
+public sealed class StaticsAbilityCost
+    : StaticsBaseWithVariants<StaticsAbilityCost, AbilityCostDef, AbilityCostData, AbilityCostGroup, AbilityCostABGroup>
 {
     /// <summary>None: that level is for nobody to leave.</summary>
     public static IReadOnlyList<AbilityCostDef>? GetLevelGroup(int groupID, int level) => GetGroup(groupID)?.GetLevelGroup(level);
+
     public static AbilityCostDef? GetData(int groupID, int level, ECurrencyType currency) => GetGroup(groupID)?.GetData(level, currency);
 
     protected override AbilityCostDef GenerateDef(AbilityCostData rawData) => new(rawData);
+
     protected override AbilityCostGroup GenerateGroup(IEnumerable<AbilityCostDef> defs) => new(defs);
-    protected override AbilityCostABGroup GenerateGroupSet(int groupID, Dictionary<int, AbilityCostGroup> byVariant) => new(groupID, byVariant);
+
+    protected override AbilityCostABGroup GenerateGroupSet(int groupID, Dictionary<int, AbilityCostGroup> byVariant) =>
+        new(groupID, byVariant);
 }

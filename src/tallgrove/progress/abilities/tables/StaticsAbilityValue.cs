@@ -30,11 +30,15 @@ public sealed class AbilityValueGroup
 public sealed class AbilityValueABGroup(int groupID, Dictionary<int, AbilityValueGroup> byVariant)
     : ABGroupSet<AbilityValueGroup>(groupID, byVariant, static test => test.AbilityValueGroup);
 
-public sealed class StaticsAbilityValue : StaticsBaseWithVariants<StaticsAbilityValue, AbilityValueDef, AbilityValueData, AbilityValueGroup, AbilityValueABGroup>
+public sealed class StaticsAbilityValue
+    : StaticsBaseWithVariants<StaticsAbilityValue, AbilityValueDef, AbilityValueData, AbilityValueGroup, AbilityValueABGroup>
 {
     public static AbilityValueDef? GetData(int groupID, int level) => GetGroup(groupID)?.GetData(level);
 
     protected override AbilityValueDef GenerateDef(AbilityValueData rawData) => new(rawData);
+
     protected override AbilityValueGroup GenerateGroup(IEnumerable<AbilityValueDef> defs) => new(defs);
-    protected override AbilityValueABGroup GenerateGroupSet(int groupID, Dictionary<int, AbilityValueGroup> byVariant) => new(groupID, byVariant);
+
+    protected override AbilityValueABGroup GenerateGroupSet(int groupID, Dictionary<int, AbilityValueGroup> byVariant) =>
+        new(groupID, byVariant);
 }

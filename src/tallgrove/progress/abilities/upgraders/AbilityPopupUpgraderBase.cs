@@ -1,7 +1,8 @@
 namespace Tallgrove.Progress;
 
 /// <summary>With its page, which is a tab among the other trees.</summary>
-public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase where TPopup : class, IAbilityPopup, new()
+public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase
+    where TPopup : class, IAbilityPopup, new()
 {
     private TPopup? _abilityPopup;
 
@@ -13,7 +14,13 @@ public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase whe
     protected override void CreatePopup()
     {
         if (PopupManager.TryCreatePopup(new AbilityPageContext(Category, ListElementContext, GetLevel, Grades), out _abilityPopup))
-            TabViewManager.RegisterTabContext(Kind.Tab, onDone => ShowView(onDone: onDone, skipAnim: true), HideTab, CheckActiveTab, IsUpgradableInCategory);
+            TabViewManager.RegisterTabContext(
+                Kind.Tab,
+                onDone => ShowView(onDone: onDone, skipAnim: true),
+                HideTab,
+                CheckActiveTab,
+                IsUpgradableInCategory
+            );
     }
 
     protected override void DestroyPopup()
@@ -41,6 +48,7 @@ public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase whe
     protected virtual void OnOpened() { }
 
     protected override void OnShowGuide(EAbilityType abilityType) => _abilityPopup?.ShowGuideForAbilityType(abilityType);
+
     protected override void OnHideAllGuides() => _abilityPopup?.HideAllGuides();
 
     protected override void ShowStronger()
@@ -71,7 +79,8 @@ public sealed class PurpleAmberAbilityUpgrader : AbilityPopupUpgraderBase<Purple
     public override EAbilityCategory Category => EAbilityCategory.PurpleAmber;
 
     /// <summary>To the nearest hundredth: 0.1234 is 12.34 %.</summary>
-    protected override float ConvertRawPercentToDisplayPercent(float rawValue) => (float)(Math.Round(Math.Abs((double)rawValue) * 10000) / 100);
+    protected override float ConvertRawPercentToDisplayPercent(float rawValue) =>
+        (float)(Math.Round(Math.Abs((double)rawValue) * 10000) / 100);
 }
 
 public sealed class MutantAbilityUpgrader : AbilityPopupUpgraderBase<MutantAbilityPopup>

@@ -3,18 +3,22 @@ namespace Tallgrove.Progress;
 /// <summary>How a level is bought: with currencies, or now and then with a video.</summary>
 public abstract partial class AbilityUpgraderBase
 {
-    private const int WatchAdsAvailableUserLevel = 2, PURCHASES_BEFORE_ADVERT = 3;
+    private const int WatchAdsAvailableUserLevel = 2;
+    private const int PURCHASES_BEFORE_ADVERT = 3;
     private const float SAVE_DELAY = 0.3f;
 
     private SpendAnalyticsSender? _spendSender;
-    private bool _isUpgradeDone, _failedUpgrade, _isWatchAds;
+    private bool _isUpgradeDone;
+    private bool _failedUpgrade;
+    private bool _isWatchAds;
     private int _purchaseCount;
 
     /// <summary>What the player has just bought and cannot afford again: only that may a video pay for.</summary>
     private EAbilityType _curFocusAdsAbility = EAbilityType.Unknown;
 
     /// <summary>The page opens: what was bought before counts no longer.</summary>
-    private void ForgetVisit() => (_isUpgradeDone, _failedUpgrade, _isWatchAds, _purchaseCount, _curFocusAdsAbility) = (false, false, false, 0, EAbilityType.Unknown);
+    private void ForgetVisit() =>
+        (_isUpgradeDone, _failedUpgrade, _isWatchAds, _purchaseCount, _curFocusAdsAbility) = (false, false, false, 0, EAbilityType.Unknown);
 
     /// <summary>All is paid at once, and only then does the level rise.</summary>
     public void BuyUpgrade(EAbilityType type)
@@ -23,9 +27,18 @@ public abstract partial class AbilityUpgraderBase
             return;
         var opId = AnalyticsHelper.Ids.New();
         var previous = _abilitySave!.GetLevel(type);
-        if (GetCosts(type) is not { } costs || !IsOpenedByGrade(type) || !IsUpgradable(type)
+        if (
+            GetCosts(type) is not { } costs
+            || !IsOpenedByGrade(type)
+            || !IsUpgradable(type)
             || !TrySpendCurrency(def, costs)
-            || CurrencyManager.Use(ToCostInfos(costs), new UseSource(Kind.SpendLocation, $"{type}", opId) { SpendType = Kind.SpendType }, isSaveImmediately: false) is not { Success: true } paid)
+            || CurrencyManager.Use(
+                ToCostInfos(costs),
+                new UseSource(Kind.SpendLocation, $"{type}", opId) { SpendType = Kind.SpendType },
+                isSaveImmediately: false
+            )
+                is not { Success: true } paid
+        )
         {
             _failedUpgrade = true;
             return;
@@ -48,21 +61,26 @@ public abstract partial class AbilityUpgraderBase
             doneCallback?.Invoke(false);
             return;
         }
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.UpgradeRV, result =>
-        {
-            if (_abilitySave is null)
+        AdsHelper.RewardedVideo.Offer(
+            ERewardedPlacement.UpgradeRV,
+            result =>
             {
-                doneCallback?.Invoke(false);
-                return;
-            }
-            var previous = _abilitySave.GetLevel(type);
-            _abilitySave.LevelUp(type, def);
-            _isWatchAds = true;
-            _abilitySave.UpdateAdsCount(Category);
-            AfterLevelUp(type, previous, result.OperationId, result.CostTypeCount);
-            _abilitySave.Save(); // nobody watches a video twice for it
-            doneCallback?.Invoke(true);
-        }, () => doneCallback?.Invoke(false), waits: true);
+                if (_abilitySave is null)
+                {
+                    doneCallback?.Invoke(false);
+                    return;
+                }
+                var previous = _abilitySave.GetLevel(type);
+                _abilitySave.LevelUp(type, def);
+                _isWatchAds = true;
+                _abilitySave.UpdateAdsCount(Category);
+                AfterLevelUp(type, previous, result.OperationId, result.CostTypeCount);
+                _abilitySave.Save(); // nobody watches a video twice for it
+                doneCallback?.Invoke(true);
+            },
+            () => doneCallback?.Invoke(false),
+            waits: true
+        );
     }
 
     private void AfterLevelUp(EAbilityType type, int previous, string opId, int costTypeCount)
@@ -89,13 +107,20 @@ public abstract partial class AbilityUpgraderBase
 
     // ---- what is missing
 
-    private bool TrySpendCurrency(AbilityDef def, IReadOnlyList<AbilityCostDef> costs) => CheckCurrencyAndShowPopup(ToCostInfos(costs), def.ID, Kind.PurchaseLocation);
+    private bool TrySpendCurrency(AbilityDef def, IReadOnlyList<AbilityCostDef> costs) =>
+        CheckCurrencyAndShowPopup(ToCostInfos(costs), def.ID, Kind.PurchaseLocation);
 
     /// <summary>False: the player is told what is missing.</summary>
     protected bool TrySpendCurrency(IReadOnlyList<GradeCostDef>? costDatas, int buttonId, EShopPurchaseLocation purchaseLocation) =>
-        costDatas is null || CheckCurrencyAndShowPopup(costDatas.Select(static cost => new CostInfo(cost.CostType, cost.CostValue)), buttonId, purchaseLocation);
+        costDatas is null
+        || CheckCurrencyAndShowPopup(
+            costDatas.Select(static cost => new CostInfo(cost.CostType, cost.CostValue)),
+            buttonId,
+            purchaseLocation
+        );
 
-    private static IEnumerable<CostInfo> ToCostInfos(IReadOnlyList<AbilityCostDef> costs) => costs.Select(static cost => new CostInfo(cost.CurrencyType, cost.Cost));
+    private static IEnumerable<CostInfo> ToCostInfos(IReadOnlyList<AbilityCostDef> costs) =>
+        costs.Select(static cost => new CostInfo(cost.CurrencyType, cost.Cost));
 
     private bool CheckCurrencyAndShowPopup(IEnumerable<CostInfo> costs, int buttonId, EShopPurchaseLocation purchaseLocation)
     {
@@ -110,8 +135,14 @@ public abstract partial class AbilityUpgraderBase
 
     // ---- videos
 
-    private bool CheckAvailableAds(EAbilityType type) => _abilitySave is not null && UserManager.Level >= WatchAdsAvailableUserLevel && !_isWatchAds
-        && type == _curFocusAdsAbility && _abilitySave.IsAvailableAds(Category) && GetDef(type) is { } def && _abilitySave.GetLevel(type) < def.UseAdsMaxLevel;
+    private bool CheckAvailableAds(EAbilityType type) =>
+        _abilitySave is not null
+        && UserManager.Level >= WatchAdsAvailableUserLevel
+        && !_isWatchAds
+        && type == _curFocusAdsAbility
+        && _abilitySave.IsAvailableAds(Category)
+        && GetDef(type) is { } def
+        && _abilitySave.GetLevel(type) < def.UseAdsMaxLevel;
 
     private static void OnShowRewardVideoButton() => AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.UpgradeRV);
 
@@ -146,7 +177,8 @@ public abstract partial class AbilityUpgraderBase
             IntervalAdManager.TryTriggerAd(EInterstitialPlacement.UpgradeInterval, null);
     }
 
-    private void AddSpendInfoAnalytics(ECurrencyType currency, int amount) => (_spendSender ??= NewSpendSender()).AddSpendInfo(currency, amount);
+    private void AddSpendInfoAnalytics(ECurrencyType currency, int amount) =>
+        (_spendSender ??= NewSpendSender()).AddSpendInfo(currency, amount);
 
     /// <summary>A grade is told at once.</summary>
     protected void SendGradeSpendAnalytics(IReadOnlyList<GradeCostDef> costDatas)

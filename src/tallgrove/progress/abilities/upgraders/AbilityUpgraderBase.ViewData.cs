@@ -1,8 +1,12 @@
 namespace Tallgrove.Progress;
 
 /// <summary>What a row of the page calls.</summary>
-public sealed class AbilityListElementContext(Action<EAbilityType> onBuyUpgrade, Func<EAbilityType, IAbilityElementViewData?> getViewData,
-    Action<EAbilityType, Action<bool>?> onWatchAds, Action onShowRewardVideoButton)
+public sealed class AbilityListElementContext(
+    Action<EAbilityType> onBuyUpgrade,
+    Func<EAbilityType, IAbilityElementViewData?> getViewData,
+    Action<EAbilityType, Action<bool>?> onWatchAds,
+    Action onShowRewardVideoButton
+)
 {
     public Action<EAbilityType>? OnBuyUpgrade { get; private set; } = onBuyUpgrade;
     public Func<EAbilityType, IAbilityElementViewData?>? GetViewData { get; private set; } = getViewData;
@@ -88,13 +92,16 @@ public abstract partial class AbilityUpgraderBase
 {
     private readonly Dictionary<EAbilityType, AbilityElementViewData> _elementViewDataCache = [];
 
-    public virtual AbilityLock GetElementLockViewState(AbilityDef def) => UserManager.Level < def.UnlockLevel ? new AbilityLock(true, PlayerLevel: def.UnlockLevel) : default;
+    public virtual AbilityLock GetElementLockViewState(AbilityDef def) =>
+        UserManager.Level < def.UnlockLevel ? new AbilityLock(true, PlayerLevel: def.UnlockLevel) : default;
 
     protected virtual string BuildLevelText(AbilityDef def, int level, bool isMax) => ToLevelText(level, def.MaxLevel);
+
     protected static string ToLevelText(int level, int maxLevel) => $"{LocaleKey.ABILITY_LEVEL.Locale()} {level} / {maxLevel}";
 
     /// <summary>Tables hold shares: 0.1234 is 12.3 %. Cut off, never rounded up.</summary>
-    protected virtual float ConvertRawPercentToDisplayPercent(float rawValue) => (float)(Math.Floor(Math.Round(Math.Abs((double)rawValue) * 1000, 3)) / 10);
+    protected virtual float ConvertRawPercentToDisplayPercent(float rawValue) =>
+        (float)(Math.Floor(Math.Round(Math.Abs((double)rawValue) * 1000, 3)) / 10);
 
     /// <summary>None: there is no such ability here.</summary>
     public IAbilityElementViewData? GetElementViewData(EAbilityType type)
@@ -117,16 +124,20 @@ public abstract partial class AbilityUpgraderBase
         data.MainCostText = CurrencyHelper.ToPriceText(data.MainCurrencyType, data.MainCostAmount);
         FillSubCost(data);
         data.UseAdsButton = data.IsUpgradable && !data.CanPurchase && CheckAvailableAds(type);
-        data.AdsRemainText = data.UseAdsButton && _abilitySave!.GetMaxWatchAdsCount(Category) is var limit and not -1 ? $"{limit - _abilitySave.GetWatchAdsCount(Category)}/{limit}" : "";
+        data.AdsRemainText =
+            data.UseAdsButton && _abilitySave!.GetMaxWatchAdsCount(Category) is var limit and not -1
+                ? $"{limit - _abilitySave.GetWatchAdsCount(Category)}/{limit}"
+                : "";
         return data;
     }
 
-    private string ToValueText(AbilityDef def, float value) => def.UnitType switch
-    {
-        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(value)}%",
-        EValueUnit.Value => $"{value}",
-        _ => "",
-    };
+    private string ToValueText(AbilityDef def, float value) =>
+        def.UnitType switch
+        {
+            EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(value)}%",
+            EValueUnit.Value => $"{value}",
+            _ => "",
+        };
 
     /// <summary>The first price in another currency.</summary>
     private void FillSubCost(AbilityElementViewData data)
@@ -137,7 +148,11 @@ public abstract partial class AbilityUpgraderBase
         foreach (var cost in costs)
             if (cost.CurrencyType != Kind.Main && cost.CurrencyType != ECurrencyType.Unknown)
             {
-                (data.SubCurrencyType, data.SubCostAmount, data.HasEnoughSubCost) = (cost.CurrencyType, cost.Cost, CurrencyManager.CanAffordCost(cost.CurrencyType, cost.Cost));
+                (data.SubCurrencyType, data.SubCostAmount, data.HasEnoughSubCost) = (
+                    cost.CurrencyType,
+                    cost.Cost,
+                    CurrencyManager.CanAffordCost(cost.CurrencyType, cost.Cost)
+                );
                 return;
             }
     }

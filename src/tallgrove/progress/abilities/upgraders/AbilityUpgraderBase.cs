@@ -36,7 +36,9 @@ public abstract partial class AbilityUpgraderBase
     // ---- what a tree adds
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected abstract void CreatePopup();
     protected abstract void DestroyPopup();
     protected abstract void OnShowView(Action? onShowDone, bool skipAnim);
@@ -49,10 +51,13 @@ public abstract partial class AbilityUpgraderBase
     public virtual bool IsOpenedByGrade(EAbilityType abilityType) => true;
 
     /// <summary>There is a next level, whatever it costs.</summary>
-    public virtual bool IsUpgradable(EAbilityType abilityType) => GetDef(abilityType) is { } def && GetLevel(abilityType) is >= 0 and var level && level < def.MaxLevel;
+    public virtual bool IsUpgradable(EAbilityType abilityType) =>
+        GetDef(abilityType) is { } def && GetLevel(abilityType) is >= 0 and var level && level < def.MaxLevel;
+
     public virtual bool IsUpgradableInCategory() => _abilityGroup?.Keys.Any(IsUpgradAndPurchaseable) ?? false;
 
     public EAbilityType ConvertStatTypeToAbilityType(EStatType statType) => Kind.Stats.GetValueOrDefault(statType, EAbilityType.Unknown);
+
     public string PlayerStatDetailLocale => Kind.StatLocale.Locale();
 
     protected bool CheckActiveTab() => _onCheckActiveTabCategory?.Invoke(Kind.Tab) ?? false;
@@ -62,16 +67,20 @@ public abstract partial class AbilityUpgraderBase
     public AbilityDef? GetDef(EAbilityType abilityType) => _abilityGroup?[abilityType];
 
     /// <summary>-1: there is no such ability here. A newer version may have saved more than there is.</summary>
-    public int GetLevel(EAbilityType abilityType) => _abilitySave is not null && GetDef(abilityType) is { } def ? Math.Min(_abilitySave.GetLevel(abilityType), def.MaxLevel) : -1;
+    public int GetLevel(EAbilityType abilityType) =>
+        _abilitySave is not null && GetDef(abilityType) is { } def ? Math.Min(_abilitySave.GetLevel(abilityType), def.MaxLevel) : -1;
 
     public bool IsMax(EAbilityType abilityType) => GetDef(abilityType) is { } def && GetLevel(abilityType) >= Math.Max(def.MaxLevel, 0);
+
     public bool IsMaxAll() => _abilityGroup?.Keys.All(IsMax) ?? true;
+
     public int GetTotalLevel() => _abilityGroup?.Keys.Sum(GetLevel) ?? 0;
 
     public float GetValue(EAbilityType abilityType) => GetValueAt(abilityType, GetLevel(abilityType)) ?? 0;
 
     /// <summary>-1: there is no next level.</summary>
-    public float GetNextValue(EAbilityType abilityType) => GetLevel(abilityType) is >= 0 and var level ? GetValueAt(abilityType, level + 1) ?? -1 : -1;
+    public float GetNextValue(EAbilityType abilityType) =>
+        GetLevel(abilityType) is >= 0 and var level ? GetValueAt(abilityType, level + 1) ?? -1 : -1;
 
     private float? GetValueAt(EAbilityType abilityType, int level)
     {
@@ -79,7 +88,9 @@ public abstract partial class AbilityUpgraderBase
             return null;
         var value = StaticsAbilityValue.GetData(def.ValueGroup, level)?.Value;
         if (value is null)
-            Log.Error($"AbilityValueData 시트상에서, 그룹({def.ValueGroup})중 Level이 ({level})인 데이터가 존재하지 않습니다. (Category({Category}, {(int)Category}), Type({abilityType}, {(int)abilityType}))");
+            Log.Error(
+                $"AbilityValueData 시트상에서, 그룹({def.ValueGroup})중 Level이 ({level})인 데이터가 존재하지 않습니다. (Category({Category}, {(int)Category}), Type({abilityType}, {(int)abilityType}))"
+            );
         return value;
     }
 
@@ -87,7 +98,9 @@ public abstract partial class AbilityUpgraderBase
 
     /// <summary>Of the next level. None: it is not for sale.</summary>
     private IReadOnlyList<AbilityCostDef>? GetCosts(EAbilityType abilityType) =>
-        GetDef(abilityType) is { } def && GetLevel(abilityType) is >= 0 and var level && level < def.MaxLevel ? StaticsAbilityCost.GetLevelGroup(def.CostGroup, level) : null;
+        GetDef(abilityType) is { } def && GetLevel(abilityType) is >= 0 and var level && level < def.MaxLevel
+            ? StaticsAbilityCost.GetLevelGroup(def.CostGroup, level)
+            : null;
 
     public int GetCost(EAbilityType abilityType, ECurrencyType currencyType)
     {
@@ -109,8 +122,12 @@ public abstract partial class AbilityUpgraderBase
     }
 
     /// <summary>The player may press the button now, and gets something for it.</summary>
-    public bool IsUpgradAndPurchaseable(EAbilityType abilityType) => GetDef(abilityType) is { } def && UserManager.Level >= def.UnlockLevel
-        && IsOpenedByGrade(abilityType) && IsUpgradable(abilityType) && CanPurchase(abilityType);
+    public bool IsUpgradAndPurchaseable(EAbilityType abilityType) =>
+        GetDef(abilityType) is { } def
+        && UserManager.Level >= def.UnlockLevel
+        && IsOpenedByGrade(abilityType)
+        && IsUpgradable(abilityType)
+        && CanPurchase(abilityType);
 
     // ---- the page
 

@@ -6,7 +6,11 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
     private const string PATH_UPGRADE_BUTTON = "IngameButton/UpgradeButton";
 
     /// <summary>What the trees sell for. A new grade costs stones, too.</summary>
-    private static readonly ECurrencyType[] s_prices = [.. AbilityCategoryKind.All.Values.Select(static kind => kind.Main), ECurrencyType.EvolutionStone];
+    private static readonly ECurrencyType[] s_prices =
+    [
+        .. AbilityCategoryKind.All.Values.Select(static kind => kind.Main),
+        ECurrencyType.EvolutionStone,
+    ];
 
     private IngameButtonMono? _normalUpgradeButton;
     private QuestAbilityPolicy? _questAbilityPolicy;
@@ -44,7 +48,8 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
     }
 
     /// <summary>Makes the tab known.</summary>
-    protected override void OnOpened() => EventCollector.AddEventCount(EGlobalEventType.Ability_Noraml_Button_Interaction, 1, (int)Category);
+    protected override void OnOpened() =>
+        EventCollector.AddEventCount(EGlobalEventType.Ability_Noraml_Button_Interaction, 1, (int)Category);
 
     private void CreateAbilityButton()
     {
@@ -55,8 +60,12 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
         }
         _normalUpgradeButton = Templates.Copy(template);
         _normalUpgradeButton.Init(new IngameButtonMono.IngameButtonContext(null, null, null, OnButtonEvent));
-        TabViewManager.RegisterTabViewCinematic(EIngameButtonType.NormalUpgrade, _normalUpgradeButton.GetOnboardingInfo()?.RTF,
-            () => _normalUpgradeButton is { IsUnlock: true }, () => _normalUpgradeButton.Alive()?.PlayPressedAnimation());
+        TabViewManager.RegisterTabViewCinematic(
+            EIngameButtonType.NormalUpgrade,
+            _normalUpgradeButton.GetOnboardingInfo()?.RTF,
+            () => _normalUpgradeButton is { IsUnlock: true },
+            () => _normalUpgradeButton.Alive()?.PlayPressedAnimation()
+        );
     }
 
     private void OnButtonEvent(EIngameButtonType type)
@@ -66,6 +75,7 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
     }
 
     private void OnShowUpgradeView(EGlobalEventType wanted) => ShowView(_questAbilityPolicy);
+
     private void OnUpgradeCurrencyChanged(ECurrencyType currency, int amount) => RefreshAbilityButton();
 
     /// <summary>It was paid before it rose: only now is the next price known.</summary>
@@ -83,7 +93,9 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
         if (!_normalUpgradeButton.Exists())
             return;
         _normalUpgradeButton.SetActiveRedDot(_canUpgradeInActiveCategories?.Invoke() ?? IsUpgradableInCategory());
-        _normalUpgradeButton.SetActiveGuideHand(_questAbilityPolicy?.HasAbilityGuideByActiveQuests() == true
-            && _questAbilityPolicy.GetAbilityTypesByActiveGuideQuests()?.Exists(IsUpgradAndPurchaseable) == true);
+        _normalUpgradeButton.SetActiveGuideHand(
+            _questAbilityPolicy?.HasAbilityGuideByActiveQuests() == true
+                && _questAbilityPolicy.GetAbilityTypesByActiveGuideQuests()?.Exists(IsUpgradAndPurchaseable) == true
+        );
     }
 }

@@ -6,11 +6,17 @@ public sealed partial class AbilityListElement : UpgradeRow
     private const double ADS_BTN_WAIT_TIME = 1;
     private const float GUIDE_HAND_SCALE = 0.55f;
     private const string PATH_GUIDE_HAND = "UI/GuideHand";
-    private static readonly Colour SUB_COST_ENOUGH_COLOR = Colour.Parse("#30261F"), SUB_COST_LACK_COLOR = Colour.Parse("#EE4648");
+    private static readonly Colour SUB_COST_ENOUGH_COLOR = Colour.Parse("#30261F");
+    private static readonly Colour SUB_COST_LACK_COLOR = Colour.Parse("#EE4648");
 
-    [Set] private CurrencyView _subCostCurrencyView = null!;
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private List<EquipmentStarElement> _stars = [];
+    [Set]
+    private CurrencyView _subCostCurrencyView = null!;
+
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    [Set]
+    private List<EquipmentStarElement> _stars = [];
 
     private EAbilityCategory _category = EAbilityCategory.Unknown;
     private IAbilityElementViewData? _viewData;
@@ -81,7 +87,11 @@ public sealed partial class AbilityListElement : UpgradeRow
         var paysWithVideo = data.UseAdsButton;
         BTN_Buy.Object.SetActive(!paysWithVideo && !data.IsLocked);
         ShowCanBuy(data is { IsUpgradable: true, CanPurchase: true });
-        ShowPrice(CurrencyHelper.LoadThumbnail(data.MainCurrencyType), data.IsUpgradable ? data.MainCostText : null, waitsForStar: !data.IsMax);
+        ShowPrice(
+            CurrencyHelper.LoadThumbnail(data.MainCurrencyType),
+            data.IsUpgradable ? data.MainCostText : null,
+            waitsForStar: !data.IsMax
+        );
         ShowVideo(paysWithVideo, data.AdsRemainText);
 
         _subCostCurrencyView.Object.SetActive(data is { IsUpgradable: true, HasSubCost: true });
@@ -128,11 +138,14 @@ public sealed partial class AbilityListElement : UpgradeRow
     private void OnClickRV()
     {
         if (Time.Real >= _nextAvailableAdsAt)
-            _elementContext?.OnWatchAds?.Invoke(Type, isBought =>
-            {
-                if (isBought && !IsDestroyed)
-                    PlayUpgrade();
-            });
+            _elementContext?.OnWatchAds?.Invoke(
+                Type,
+                isBought =>
+                {
+                    if (isBought && !IsDestroyed)
+                        PlayUpgrade();
+                }
+            );
     }
 
     private void PlayUpgrade()
@@ -172,7 +185,12 @@ public sealed partial class AbilityListElement : UpgradeRow
     public bool TryGetAutoPlayUpgradeButton([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Button? button, out int cost)
     {
         cost = _viewData?.MainCostAmount ?? 0;
-        button = _viewData is { UseAdsButton: false } && AbilityManager.CanAutoPlayPurchase(_category, Type) && AutoPlayButtonUtil.IsReady(BTN_Buy) ? BTN_Buy : null;
+        button =
+            _viewData is { UseAdsButton: false }
+            && AbilityManager.CanAutoPlayPurchase(_category, Type)
+            && AutoPlayButtonUtil.IsReady(BTN_Buy)
+                ? BTN_Buy
+                : null;
         return button.Exists();
     }
 }

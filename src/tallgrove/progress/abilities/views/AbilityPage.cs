@@ -16,8 +16,12 @@ public interface IAbilityPopup : IPopup
 }
 
 /// <summary>What a page is told by its upgrader.</summary>
-public sealed class AbilityPageContext(EAbilityCategory category, AbilityListElementContext elementContext, Func<EAbilityType, int> getLevel, IAbilityGradeSystem? grades = null)
-    : PopupContextBase, IPopupViewContext
+public sealed class AbilityPageContext(
+    EAbilityCategory category,
+    AbilityListElementContext elementContext,
+    Func<EAbilityType, int> getLevel,
+    IAbilityGradeSystem? grades = null
+) : PopupContextBase, IPopupViewContext
 {
     public EAbilityCategory Category => category;
     public AbilityListElementContext? ElementContext { get; private set; } = elementContext;
@@ -30,7 +34,8 @@ public sealed class AbilityPageContext(EAbilityCategory category, AbilityListEle
 }
 
 /// <summary>One tree of upgrades, as a tab among the others.</summary>
-public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, AbilityPageContext, EAbilityPageEvent>, IAbilityPopup where TView : AbilityPageView
+public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, AbilityPageContext, EAbilityPageEvent>, IAbilityPopup
+    where TView : AbilityPageView
 {
     private const float POWER_BELOW_TOP = 130;
 
@@ -42,6 +47,7 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
     private ETabContentType Tab => AbilityCategoryKind.All[Context.Category].Tab;
 
     protected override AbilityPageContext GenerateViewContext() => Context;
+
     protected override void OnRelease() => CurrencyManager.OnAddCurrencyAmount -= OnAddCurrencyAmount;
 
     public override bool TryRefresh()
@@ -55,9 +61,12 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
     }
 
     public void RefreshSoon() => View.Alive()?.RefreshSoon();
-    public void ShowPower() => CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade, View.Exists() ? View.CanvasSize.Y / 2 - POWER_BELOW_TOP : 0);
+
+    public void ShowPower() =>
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade, View.Exists() ? View.CanvasSize.Y / 2 - POWER_BELOW_TOP : 0);
 
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(Tab, sortingOrder);
+
     protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(Tab, View.SortingOrder, this);
 
     protected override void OnShow(bool skipAnim)
@@ -102,6 +111,7 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
     // ---- for those that play by themselves
 
     public override bool IsReady => IsActive && FindAutoPlayButton().Exists();
+
     public override void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(FindAutoPlayButton(), onDone);
 
     private Button? FindAutoPlayButton()

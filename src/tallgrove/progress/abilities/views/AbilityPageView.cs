@@ -3,21 +3,53 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-public enum EAbilityPageEvent { None = 0, Click_Close = 1, Click_BuyGrade = 2, Refresh = 3 }
+public enum EAbilityPageEvent
+{
+    None = 0,
+    Click_Close = 1,
+    Click_BuyGrade = 2,
+    Refresh = 3,
+}
 
 /// <summary>A page with a row for each upgrade of a tree.</summary>
 public abstract class AbilityPageView : PopupViewBase<AbilityPageContext, EAbilityPageEvent>
 {
-    private const float GRADATION_ALPHA_CHANGE_RATE = 20, TOP_Y = 57, LEAVES_AFTER = 0.75f;
+    private const float GRADATION_ALPHA_CHANGE_RATE = 20;
+    private const float TOP_Y = 57;
+    private const float LEAVES_AFTER = 0.75f;
 
-    [Set] private CanvasGroup CVG_Dimd = null!, CVG_Content = null!;
-    [Set] private RectTransform RTF_Top = null!, RTF_Content = null!;
-    [Set] private ScrollView SR_Scroll_Items = null!;
-    [Set] private Image IMG_Top_Hide_Gradation = null!;
-    [Set] private AbilityListElement _rowTemplate = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private Curve _curveShowDirecting = ViewUtil.ShowCurve;
-    [Set] private float _showDirectingDuration = 0.25f, _slidesFrom = 200;
+    [Set]
+    private CanvasGroup CVG_Dimd = null!;
+
+    [Set]
+    private CanvasGroup CVG_Content = null!;
+
+    [Set]
+    private RectTransform RTF_Top = null!;
+
+    [Set]
+    private RectTransform RTF_Content = null!;
+
+    [Set]
+    private ScrollView SR_Scroll_Items = null!;
+
+    [Set]
+    private Image IMG_Top_Hide_Gradation = null!;
+
+    [Set]
+    private AbilityListElement _rowTemplate = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private Curve _curveShowDirecting = ViewUtil.ShowCurve;
+
+    [Set]
+    private float _showDirectingDuration = 0.25f;
+
+    [Set]
+    private float _slidesFrom = 200;
 
     private AbilityPageContext _context = null!;
     private Rows<AbilityListElement>? _elements;
@@ -78,7 +110,8 @@ public abstract class AbilityPageView : PopupViewBase<AbilityPageContext, EAbili
             row.ShowUpgradeGuide(types.Contains(row.Type));
     }
 
-    public OnboardingInfo? GetOnboardinginfo(EAbilityType type) => Elements.FirstOrDefault(row => row.Type == type).Alive()?.GetOnboardinginfo();
+    public OnboardingInfo? GetOnboardinginfo(EAbilityType type) =>
+        Elements.FirstOrDefault(row => row.Type == type).Alive()?.GetOnboardinginfo();
 
     /// <summary>The cheapest that the player can have.</summary>
     public virtual Button? FindAutoPlayUpgradeButton()
@@ -114,6 +147,9 @@ public abstract class AbilityPageView : PopupViewBase<AbilityPageContext, EAbili
     private void Set(float share)
     {
         CVG_Dimd.Alpha = CVG_Content.Alpha = share;
-        RTF_Top.AnchoredPosition = new Vector2(0, float.Lerp(_slidesFrom, TOP_Y, share < 1 ? Math.Clamp(_curveShowDirecting.At(share), 0, 1) : 1));
+        RTF_Top.AnchoredPosition = new Vector2(
+            0,
+            float.Lerp(_slidesFrom, TOP_Y, share < 1 ? Math.Clamp(_curveShowDirecting.At(share), 0, 1) : 1)
+        );
     }
 }

@@ -3,7 +3,9 @@ namespace Tallgrove.Progress;
 /// <summary>What meat buys. The first visit leads to the first two upgrades, and out again.</summary>
 public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable
 {
-    private const int ABILITY_ONB_ID = 1003, OPENED = 1, BUYS = 2;
+    private const int ABILITY_ONB_ID = 1003;
+    private const int OPENED = 1;
+    private const int BUYS = 2;
 
     private static readonly EAbilityType[] s_first = [EAbilityType.Power, EAbilityType.Capacity];
 
@@ -25,10 +27,18 @@ public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable
     private void RegistOnboardingTask()
     {
         var money = new OnboardingTaskData(ABILITY_ONB_ID, BUYS);
-        money.SetCurrencyInfo(ECurrencyType.Meat, s_first.Where(IsNew).Sum(type => Context.ElementContext?.GetViewData?.Invoke(type)?.MainCostAmount ?? 0));
+        money.SetCurrencyInfo(
+            ECurrencyType.Meat,
+            s_first.Where(IsNew).Sum(type => Context.ElementContext?.GetViewData?.Invoke(type)?.MainCostAmount ?? 0)
+        );
         RenewOnboardingManager.RegistTask(new OnboardingRunTimeTask_AddCurrency(), money);
-        _walk = new OnboardingRunTimeTask_Walk([.. s_first.Select(type => new GuidedPress(() => GetOnboardinginfo(type), () => !IsNew(type)) { HandEulerZ = 0, Rest = 0.6f }),
-            new GuidedPress(() => Tabs?.Onboarding_CloseButton, () => !IsShowing) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z }]) { IsOnlyOnce = true };
+        _walk = new OnboardingRunTimeTask_Walk([
+            .. s_first.Select(type => new GuidedPress(() => GetOnboardinginfo(type), () => !IsNew(type)) { HandEulerZ = 0, Rest = 0.6f }),
+            new GuidedPress(() => Tabs?.Onboarding_CloseButton, () => !IsShowing) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
+        ])
+        {
+            IsOnlyOnce = true,
+        };
         RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ABILITY_ONB_ID, BUYS));
         _opened = new OnboardingRunTimeTask_ActionComplete();
         RenewOnboardingManager.RegistTask(_opened, new OnboardingTaskData(ABILITY_ONB_ID, OPENED));
@@ -52,9 +62,20 @@ public sealed class AncientAbilityPopup : GradedAbilityPage<AncientAbilityPopupV
 /// <summary>Below the list lie the runes or essences of the chapter, lit when they have been found.</summary>
 public sealed partial class AbilityPopupView : AbilityPageView
 {
-    [Set] private Colour _enableChapterItemColor = Colour.White, _disableChapterItemColor = default;
-    [Set] private SceneObject _RuneStone_Frame = null!, _Essence_Frame = null!;
-    [Set] private RewardTooltip _tooltip = null!;
+    [Set]
+    private Colour _enableChapterItemColor = Colour.White;
+
+    [Set]
+    private Colour _disableChapterItemColor = default;
+
+    [Set]
+    private SceneObject _RuneStone_Frame = null!;
+
+    [Set]
+    private SceneObject _Essence_Frame = null!;
+
+    [Set]
+    private RewardTooltip _tooltip = null!;
 
     public override void Refresh()
     {

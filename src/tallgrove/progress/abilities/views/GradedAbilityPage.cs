@@ -1,7 +1,8 @@
 namespace Tallgrove.Progress;
 
 /// <summary>A tree that the dinosaur's grade opens. Above the list stand this grade and the next.</summary>
-public abstract class GradedAbilityPage<TView> : AbilityPage<TView> where TView : GradedAbilityPageView
+public abstract class GradedAbilityPage<TView> : AbilityPage<TView>
+    where TView : GradedAbilityPageView
 {
     protected override void OnEvent(EAbilityPageEvent eventType, object? param)
     {
@@ -15,12 +16,24 @@ public abstract class GradedAbilityPage<TView> : AbilityPage<TView> where TView 
 
 public abstract class GradedAbilityPageView : AbilityPageView
 {
-    [Set] private Image IMG_Arrow = null!;
-    [Set] private Label TMP_TierDescription = null!;
+    [Set]
+    private Image IMG_Arrow = null!;
+
+    [Set]
+    private Label TMP_TierDescription = null!;
 
     /// <summary>Now, next, and the last one alone.</summary>
-    [Set] private EquipmentThumbnailView _currEquipView = null!, _nextEquipView = null!, _maxTierEquipView = null!;
-    [Set] private GradeProgressView _progressView = null!;
+    [Set]
+    private EquipmentThumbnailView _currEquipView = null!;
+
+    [Set]
+    private EquipmentThumbnailView _nextEquipView = null!;
+
+    [Set]
+    private EquipmentThumbnailView _maxTierEquipView = null!;
+
+    [Set]
+    private GradeProgressView _progressView = null!;
 
     protected override void OnInit(AbilityPageContext viewContext)
     {
@@ -49,16 +62,31 @@ public abstract class GradedAbilityPageView : AbilityPageView
         TMP_TierDescription.Text = model.GetLocalizedDescription(grade);
     }
 
-    public override Button? FindAutoPlayUpgradeButton() => base.FindAutoPlayUpgradeButton().Alive()
+    public override Button? FindAutoPlayUpgradeButton() =>
+        base.FindAutoPlayUpgradeButton().Alive()
         ?? (Context.Grades?.GradeModel?.CanLevelUpByCurrency() == true ? AutoPlayButtonUtil.FindReady(_progressView, "BTN_Upgrade") : null);
 }
 
 /// <summary>How many levels are left until the next grade. Full, the bar becomes a button with the grade's price.</summary>
 public sealed partial class GradeProgressView : UIBase
 {
-    [Set] private ProgressView _progressView = null!;
-    [Set] private Animator _AMT_TierUpBTN = null!;
-    [Set] private Sprite _normalFillSprtie = null!, _upgradeFillSprtie = null!, _enableUpgradeSprite = null!, _disableUpgradeSprite = null!;
+    [Set]
+    private ProgressView _progressView = null!;
+
+    [Set]
+    private Animator _AMT_TierUpBTN = null!;
+
+    [Set]
+    private Sprite _normalFillSprtie = null!;
+
+    [Set]
+    private Sprite _upgradeFillSprtie = null!;
+
+    [Set]
+    private Sprite _enableUpgradeSprite = null!;
+
+    [Set]
+    private Sprite _disableUpgradeSprite = null!;
 
     private Action? _onClickUpgrade;
 
@@ -105,7 +133,8 @@ public sealed partial class EquipmentThumbnailView : UIBase
 {
     private static readonly LogClassPrinter _logger = new("EquipmentThumbnailView", "34eb3d");
 
-    [Set] private List<EquipmentStarElement> _stars = [];
+    [Set]
+    private List<EquipmentStarElement> _stars = [];
 
     private SceneObject? _thumbnail;
     private string _thumbnailPath = "";
@@ -131,7 +160,11 @@ public sealed partial class EquipmentThumbnailView : UIBase
 
 public sealed partial class EquipmentStarElement : UIBase
 {
-    [Set] private Sprite? _enableStarSprite = null, _disableStarSprite = null;
+    [Set]
+    private Sprite? _enableStarSprite = null;
+
+    [Set]
+    private Sprite? _disableStarSprite = null;
 
     /// <summary>Off, it shows its empty picture, or nothing if it has none.</summary>
     public void SetEnableStar(bool isEnable)

@@ -3,7 +3,8 @@ namespace Tallgrove.Progress;
 /// <summary>Opens the book from the main screen.</summary>
 public sealed partial class CodexButtonView : IngameButtonBase<CodexButtonView.IngameButtonContext>
 {
-    public sealed class IngameButtonContext(Action onClickCallback, Func<bool> onCheckReddot) : IngameButtonContextBase(onClickCallback, null, null)
+    public sealed class IngameButtonContext(Action onClickCallback, Func<bool> onCheckReddot)
+        : IngameButtonContextBase(onClickCallback, null, null)
     {
         public Func<bool>? OnCheckReddot { get; private set; } = onCheckReddot;
 
@@ -17,5 +18,6 @@ public sealed partial class CodexButtonView : IngameButtonBase<CodexButtonView.I
     public bool IsReddotActive => RedDot is { ActiveSelf: true };
 
     public void Refresh() => SetActiveRedDot(Context?.OnCheckReddot?.Invoke() ?? false);
+
     protected override void OnButtonClick() => SetActiveGuideHand(false);
 }

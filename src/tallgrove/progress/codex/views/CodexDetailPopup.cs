@@ -4,7 +4,15 @@ using System.Numerics;
 namespace Tallgrove.Progress;
 
 /// <summary>One page of the book: who it is, what it leaves behind, and what the next step brings.</summary>
-public sealed class CodexDetailPopup : PopupBase<CodexDetailPopup.PopupContext, CodexDetailPopupView, PopupViewEmptyContext, CodexDetailPopupView.EEvent, CodexDetailPopup.PopupData>, IAutoPlayable
+public sealed class CodexDetailPopup
+    : PopupBase<
+        CodexDetailPopup.PopupContext,
+        CodexDetailPopupView,
+        PopupViewEmptyContext,
+        CodexDetailPopupView.EEvent,
+        CodexDetailPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -20,7 +28,9 @@ public sealed class CodexDetailPopup : PopupBase<CodexDetailPopup.PopupContext, 
 
     protected override string ViewPrefabPath => "Codex/Prefabs/CodexDetailPopupView";
     protected override string[] AutoPlayButtons => ["BTN_ClaimReward", "BTN_Close"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     public override bool IsActive => base.IsActive && !CodexOnboardingController.IsPlaying;
 
     /// <summary>Once it has come, and until it goes.</summary>
@@ -50,16 +60,28 @@ public sealed class CodexDetailPopup : PopupBase<CodexDetailPopup.PopupContext, 
 
 public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmptyContext, CodexDetailPopupView.EEvent>
 {
-    public enum EEvent { None, Click_Close, Click_Claim }
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+        Click_Claim,
+    }
 
     private const string FIXED_LOCKED_DESC = "???";
-    private const float PROGRESS_BAR_WIDTH = 504, GAUGE_TIME = 0.5f, DROPS_IN_FULL_SIZE = 4;
+    private const float PROGRESS_BAR_WIDTH = 504;
+    private const float GAUGE_TIME = 0.5f;
+    private const float DROPS_IN_FULL_SIZE = 4;
 
     private static readonly Colour[] s_tints = [Colour.Parse("#DDC17A73"), Colour.Parse("#DDD27A73"), Colour.Parse("#DD7AB373")];
 
-    [Set] private List<CodexStepIconView> _stepIconViews = [];
-    [Set] private CodexDropItemView _dropItemView = null!;
-    [Set] private RewardView _rewardView = null!;
+    [Set]
+    private List<CodexStepIconView> _stepIconViews = [];
+
+    [Set]
+    private CodexDropItemView _dropItemView = null!;
+
+    [Set]
+    private RewardView _rewardView = null!;
 
     private Rows<CodexDropItemView>? _dropItemViews;
     private Routine? _coLerpProgressBar;
@@ -92,7 +114,10 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
     private void ShowDrops(CodexEntry entry)
     {
         var drops = entry.DropItemInfoGroup?.Self ?? [];
-        (_dropItemViews ??= new Rows<CodexDropItemView>(_dropItemView)).Show(drops, (view, drop) => view.Show(drop, entry.ShowDropItemAmount, !entry.IsUnlocked));
+        (_dropItemViews ??= new Rows<CodexDropItemView>(_dropItemView)).Show(
+            drops,
+            (view, drop) => view.Show(drop, entry.ShowDropItemAmount, !entry.IsUnlocked)
+        );
         RTF_Drops.Object.LocalScale = new Vector3(MathF.Min(DROPS_IN_FULL_SIZE / Math.Max(drops.Count, 1), 1));
     }
 
@@ -102,8 +127,13 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
         for (var i = 0; i < _stepIconViews.Count; i++)
             _stepIconViews[i].ActiveIcon(i < entry.CurStep);
         var (count, goal) = (entry.ShownCount, entry.CurGoalCount);
-        TMP_DescMission.Text = !entry.IsUnlocked ? FIXED_LOCKED_DESC : entry.IsComplete ? LocaleKey.CODEX_DETAIL_COMPLETE.Locale() : LocaleKey.CODEX_MISSION_DESC.Locale(entry.Name, goal);
-        TMP_CurProgress.Text = entry.IsComplete ? LocaleKey.QUEST_COMPLETE.Locale() : string.Create(CultureInfo.InvariantCulture, $"{count}/{goal}");
+        TMP_DescMission.Text =
+            !entry.IsUnlocked ? FIXED_LOCKED_DESC
+            : entry.IsComplete ? LocaleKey.CODEX_DETAIL_COMPLETE.Locale()
+            : LocaleKey.CODEX_MISSION_DESC.Locale(entry.Name, goal);
+        TMP_CurProgress.Text = entry.IsComplete
+            ? LocaleKey.QUEST_COMPLETE.Locale()
+            : string.Create(CultureInfo.InvariantCulture, $"{count}/{goal}");
         GO_ClaimReward.SetActive(entry.CanClaimReward);
         GO_RewardHalo.SetActive(entry.CanClaimReward);
         GO_Reward.SetActive(!entry.IsComplete);
@@ -133,9 +163,11 @@ public sealed partial class CodexStepIconView : UIBase
 {
     private static readonly int ANIM_HASH_UPGRADE = Animator.Hash("Upgrade");
 
-    [Set] private Animator _anim = null!;
+    [Set]
+    private Animator _anim = null!;
 
     public void ActiveIcon(bool isActive) => GO_Active.SetActive(isActive);
+
     public void PlayUpgrade() => _anim.Play(ANIM_HASH_UPGRADE);
 }
 

@@ -8,7 +8,8 @@ public sealed record CodexEntryGridEnv(SectionViewPool Pool, RectTransform Viewp
 /// <summary>A chapter: its name, then place by place.</summary>
 public sealed partial class EnemyCodexCategoryView : UIBase
 {
-    [Set] private EnemyCodexStageView _stageView = null!;
+    [Set]
+    private EnemyCodexStageView _stageView = null!;
 
     private Rows<EnemyCodexStageView>? _stageViews;
 
@@ -16,7 +17,10 @@ public sealed partial class EnemyCodexCategoryView : UIBase
     public void Show(int chapter, IEnumerable<CodexEntry> entries, CodexEntryGridEnv env)
     {
         TMP_Chapter.Text = chapter < 1 ? LocaleKey.CODEX_EVENT_ENEMY_TITLE.Locale() : LocaleKey.CHAPTER.Locale(chapter);
-        (_stageViews ??= new Rows<EnemyCodexStageView>(_stageView)).Show(entries.GroupBy(static entry => entry.Zone), (stage, place) => stage.SetView([.. place], env));
+        (_stageViews ??= new Rows<EnemyCodexStageView>(_stageView)).Show(
+            entries.GroupBy(static entry => entry.Zone),
+            (stage, place) => stage.SetView([.. place], env)
+        );
     }
 
     public void ApplyCullAfterLayoutForStages()
@@ -32,12 +36,16 @@ public sealed partial class EnemyCodexCategoryView : UIBase
     }
 
     /// <summary>Of somebody's card, seen or not.</summary>
-    public RectTransform? FindPlace(int unitID) => _stageViews!.Shown.Select(stage => stage.GridSection!.FindShellByItemId(unitID)?.Rect).FirstOrDefault(static place => place.Exists());
+    public RectTransform? FindPlace(int unitID) =>
+        _stageViews!
+            .Shown.Select(stage => stage.GridSection!.FindShellByItemId(unitID)?.Rect)
+            .FirstOrDefault(static place => place.Exists());
 }
 
 public sealed partial class EnemyCodexStageView : UIBase
 {
-    [Set] private GridLayout _gridLayoutGroup = null!;
+    [Set]
+    private GridLayout _gridLayoutGroup = null!;
 
     private readonly VirtualizedGridBindHandlers _bindHandlers = new();
     private List<CodexEntry> _stageEntries = [];

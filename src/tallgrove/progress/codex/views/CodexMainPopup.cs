@@ -3,7 +3,9 @@ using System.Numerics;
 namespace Tallgrove.Progress;
 
 /// <summary>The book: a card for everybody, place by place, and a chest for whoever reads it.</summary>
-public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, CodexMainView, PopupViewEmptyContext, CodexMainView.EEvent, CodexMainPopup.PopupData>, IAutoPlayable
+public sealed class CodexMainPopup
+    : PopupBase<CodexMainPopup.PopupContext, CodexMainView, PopupViewEmptyContext, CodexMainView.EEvent, CodexMainPopup.PopupData>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -22,7 +24,9 @@ public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, Code
     }
 
     protected override string ViewPrefabPath => "Codex/Prefabs/CodexMainView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     public override bool IsActive => base.IsActive && !CodexOnboardingController.IsPlaying;
 
     public override bool TryRefresh()
@@ -47,31 +51,57 @@ public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, Code
     private bool CanClaimAll => Context.CanClaimAll?.Invoke() ?? false;
 
     protected override void OnPrepareAppear(bool skipAnim) => View.ShowLeaves();
+
     protected override void OnShow(bool skipAnim) => View.ScrollTo(Data.Entries.FirstOrDefault(static entry => entry.CanClaimReward));
 
     protected override void OnEvent(CodexMainView.EEvent eventType, object? param)
     {
         switch (eventType)
         {
-            case CodexMainView.EEvent.Click_Entry: Context.ShowEntry?.Invoke((CodexEntry)param!); break;
-            case CodexMainView.EEvent.Click_ClaimAll: Context.ClaimAll?.Invoke(); break;
-            case CodexMainView.EEvent.Box_Opened: Context.ClaimBox?.Invoke(); break;
-            case CodexMainView.EEvent.Click_Close: Hide(); break;
+            case CodexMainView.EEvent.Click_Entry:
+                Context.ShowEntry?.Invoke((CodexEntry)param!);
+                break;
+            case CodexMainView.EEvent.Click_ClaimAll:
+                Context.ClaimAll?.Invoke();
+                break;
+            case CodexMainView.EEvent.Box_Opened:
+                Context.ClaimBox?.Invoke();
+                break;
+            case CodexMainView.EEvent.Click_Close:
+                Hide();
+                break;
         }
     }
 }
 
 public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyContext, CodexMainView.EEvent>
 {
-    public enum EEvent { None, Click_Close, Click_ClaimAll, Click_Entry, Box_Opened }
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+        Click_ClaimAll,
+        Click_Entry,
+        Box_Opened,
+    }
 
-    private const float SCROLL_TIME = 0.35f, ABOVE_ENTRY = 22;
+    private const float SCROLL_TIME = 0.35f;
+    private const float ABOVE_ENTRY = 22;
 
-    [Set] private CodexTabView _tabView = null!;
-    [Set] private CodexProgressView _progressView = null!;
-    [Set] private EnemyCodexCategoryView _categoryView = null!;
-    [Set] private CodexEntryView _entryView = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
+    [Set]
+    private CodexTabView _tabView = null!;
+
+    [Set]
+    private CodexProgressView _progressView = null!;
+
+    [Set]
+    private EnemyCodexCategoryView _categoryView = null!;
+
+    [Set]
+    private CodexEntryView _entryView = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
 
     private Rows<CodexTabView>? _tabViews;
     private Rows<EnemyCodexCategoryView>? _categoryViews;
@@ -87,7 +117,11 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
         var waiting = new SceneObject("Waiting", Object);
         waiting.Add<RectTransform>();
         waiting.SetActive(false);
-        _gridEnv = new CodexEntryGridEnv(new SectionViewPool(waiting, () => Templates.Copy(_entryView, waiting)), SR_ScrollRect.Viewport!, entry => DoEvent(EEvent.Click_Entry, entry));
+        _gridEnv = new CodexEntryGridEnv(
+            new SectionViewPool(waiting, () => Templates.Copy(_entryView, waiting)),
+            SR_ScrollRect.Viewport!,
+            entry => DoEvent(EEvent.Click_Entry, entry)
+        );
     }
 
     /// <summary>A tab for each type, with the first one open.</summary>
@@ -103,7 +137,10 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
     {
         foreach (var tab in _tabViews!.Shown)
             tab.OnClicked(tab.CodexType == type);
-        _categoryViews!.Show(_entries.Where(entry => entry.CodexType == type).GroupBy(static entry => entry.Zone?.Chapter ?? 0), (category, chapter) => category.Show(chapter.Key, chapter, _gridEnv!));
+        _categoryViews!.Show(
+            _entries.Where(entry => entry.CodexType == type).GroupBy(static entry => entry.Zone?.Chapter ?? 0),
+            (category, chapter) => category.Show(chapter.Key, chapter, _gridEnv!)
+        );
         Interface.RebuildNow(SR_ScrollRect.Content!);
         foreach (var category in _categoryViews.Shown)
             category.ApplyCullAfterLayoutForStages();
@@ -122,7 +159,11 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
 
     public void ScrollTo(CodexEntry? entry)
     {
-        if (entry is null || _categoryViews!.Shown.Select(category => category.FindPlace(entry.UnitID)).FirstOrDefault(static place => place.Exists()) is not { } shell)
+        if (
+            entry is null
+            || _categoryViews!.Shown.Select(category => category.FindPlace(entry.UnitID)).FirstOrDefault(static place => place.Exists())
+                is not { } shell
+        )
             return;
         var content = SR_ScrollRect.Content!;
         var start = content.AnchoredPosition;

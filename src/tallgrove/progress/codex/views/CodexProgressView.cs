@@ -7,11 +7,15 @@ namespace Tallgrove.Progress;
 /// <summary>Every step in the book brings the chest nearer. A tap on a closed one tells what is in it.</summary>
 public sealed partial class CodexProgressView : UIBase
 {
-    private const float GAUGE_WIDTH_MAX = 445, OPENING = 1.1f, GAUGE_TIME = 0.7f;
+    private const float GAUGE_WIDTH_MAX = 445;
+    private const float OPENING = 1.1f;
+    private const float GAUGE_TIME = 0.7f;
 
-    private static readonly int ANIM_HASH_BOX_OPEN = Animator.Hash("Open"), ANIM_HASH_BOX_IDLE = Animator.Hash("Idle");
+    private static readonly int ANIM_HASH_BOX_OPEN = Animator.Hash("Open");
+    private static readonly int ANIM_HASH_BOX_IDLE = Animator.Hash("Idle");
 
-    [Set] private CodexRewardBubbleView _rewardBubbleView = null!;
+    [Set]
+    private CodexRewardBubbleView _rewardBubbleView = null!;
 
     private CodexProgress? _progress;
     private Action? _onOpened;
@@ -66,8 +70,11 @@ public sealed partial class CodexRewardBubbleView : UIBase
 {
     private static readonly int ANIM_HASH_IS_SHOW = Animator.Hash("isShow");
 
-    [Set] private Animator _anim = null!;
-    [Set] private RewardView _rewardView = null!;
+    [Set]
+    private Animator _anim = null!;
+
+    [Set]
+    private RewardView _rewardView = null!;
 
     private Rows<RewardView>? _rewardViews;
 

@@ -4,11 +4,29 @@ namespace Tallgrove.Progress;
 public sealed partial class ExpeditionAllyCardView : UIBase
 {
     /// <summary>Why it cannot be chosen. Selected ones can be sent back.</summary>
-    public enum EAllyCardDimmedState { None = 0, Selected = 1, Dispatch = 2, Equiped = 3, Tagging = 4 }
+    public enum EAllyCardDimmedState
+    {
+        None = 0,
+        Selected = 1,
+        Dispatch = 2,
+        Equiped = 3,
+        Tagging = 4,
+    }
 
-    [Set] private CharacterCard _characterCard = null!;
-    [Set] private SceneObject _selectedDimmed = null!, _dimmed = null!;
-    [Set] private Label _dimmedText = null!, _combatPowerText = null!;
+    [Set]
+    private CharacterCard _characterCard = null!;
+
+    [Set]
+    private SceneObject _selectedDimmed = null!;
+
+    [Set]
+    private SceneObject _dimmed = null!;
+
+    [Set]
+    private Label _dimmedText = null!;
+
+    [Set]
+    private Label _combatPowerText = null!;
 
     private Action<int>? _onClickCard;
     private int _allyId;
@@ -27,12 +45,14 @@ public sealed partial class ExpeditionAllyCardView : UIBase
         _selectedDimmed.SetActive(state == EAllyCardDimmedState.Selected);
         _dimmed.SetActive(state > EAllyCardDimmedState.Selected);
         if (state > EAllyCardDimmedState.Selected)
-            _dimmedText.Text = (state switch
-            {
-                EAllyCardDimmedState.Dispatch => LocaleKey.EXPEDITION_IN_PROGRESS,
-                EAllyCardDimmedState.Equiped => LocaleKey.EXPEDITION_IN_EQUIP,
-                _ => LocaleKey.EXPEDITION_IN_TAGGING,
-            }).Locale();
+            _dimmedText.Text = (
+                state switch
+                {
+                    EAllyCardDimmedState.Dispatch => LocaleKey.EXPEDITION_IN_PROGRESS,
+                    EAllyCardDimmedState.Equiped => LocaleKey.EXPEDITION_IN_EQUIP,
+                    _ => LocaleKey.EXPEDITION_IN_TAGGING,
+                }
+            ).Locale();
     }
 
     public override void OnButtonEvent(Button button) => _onClickCard?.Invoke(_allyId);
@@ -44,15 +64,22 @@ public sealed partial class ExpeditionAllySlotView : UIBase
     /// <summary>How a friend of one rarity is framed.</summary>
     public sealed class ExpeditionAllySlotViewData
     {
-        [Set] private EAllyRarityType _rarityType = EAllyRarityType.Unknown;
-        [Set] private Sprite? _frameSprite = null, _backgroundSprite = null;
+        [Set]
+        private EAllyRarityType _rarityType = EAllyRarityType.Unknown;
+
+        [Set]
+        private Sprite? _frameSprite = null;
+
+        [Set]
+        private Sprite? _backgroundSprite = null;
 
         public EAllyRarityType RarityType => _rarityType;
         public Sprite? FrameSprite => _frameSprite;
         public Sprite? BackgroundSprite => _backgroundSprite;
     }
 
-    [Set] private List<ExpeditionAllySlotViewData> _allySlotViewDatas = [];
+    [Set]
+    private List<ExpeditionAllySlotViewData> _allySlotViewDatas = [];
 
     private Action<int>? _onClickSlot;
     private int _slotIndex = -1;

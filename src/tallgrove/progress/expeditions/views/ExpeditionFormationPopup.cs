@@ -2,7 +2,14 @@ namespace Tallgrove.Progress;
 
 /// <summary>Who wants to go? Five friends at most, for one place.</summary>
 public sealed class ExpeditionFormationPopup
-    : PopupBase<ExpeditionFormationPopup.PopupContext, ExpeditionFormationPopupView, PopupViewEmptyContext, ExpeditionFormationPopupView.EEventType, ExpeditionFormationPopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        ExpeditionFormationPopup.PopupContext,
+        ExpeditionFormationPopupView,
+        PopupViewEmptyContext,
+        ExpeditionFormationPopupView.EEventType,
+        ExpeditionFormationPopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -16,8 +23,16 @@ public sealed class ExpeditionFormationPopup
         /// <summary>Closes this page when they leave.</summary>
         public Func<ExpeditionRegionInfo, IReadOnlyList<int>, bool>? RequestStartExpedition { get; set; }
 
-        protected override void OnRelease() => (GetAvailableAllies, IsAllyOnExpedition, IsAllyEquippedForExpedition, IsAllyTaggingForExpedition, CalculateTotalAllyCombatPower,
-            CanStartExpedition, RequestStartExpedition) = (null, null, null, null, null, null, null);
+        protected override void OnRelease() =>
+            (
+                GetAvailableAllies,
+                IsAllyOnExpedition,
+                IsAllyEquippedForExpedition,
+                IsAllyTaggingForExpedition,
+                CalculateTotalAllyCombatPower,
+                CanStartExpedition,
+                RequestStartExpedition
+            ) = (null, null, null, null, null, null, null);
     }
 
     public sealed class PopupData : IPopupData
@@ -30,7 +45,8 @@ public sealed class ExpeditionFormationPopup
         public void Clear() => (RegionInfo, SuppressCancelToast) = (null, false);
     }
 
-    private const float TOAST_SECONDS = 2, CANCEL_TOAST_SECONDS = 0.8f;
+    private const float TOAST_SECONDS = 2;
+    private const float CANCEL_TOAST_SECONDS = 0.8f;
 
     /// <summary>0: the seat is free.</summary>
     private readonly int[] _slotAllyIds = new int[ExpeditionManager.MAX_TEAM_MEMBER_COUNT];
@@ -39,6 +55,7 @@ public sealed class ExpeditionFormationPopup
 
     protected override string ViewPrefabPath => "Expedition/ExpeditionFormationPopupView";
     protected override string[] AutoPlayButtons => ["Close"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public RectTransform? OnboardingAllysAreaRect => HasHierarchy ? View.OnboardingAllysAreaRect : null;
@@ -64,15 +81,33 @@ public sealed class ExpeditionFormationPopup
     {
         switch (eventType)
         {
-            case ExpeditionFormationPopupView.EEventType.Click_Close: OnClickClose(); break;
-            case ExpeditionFormationPopupView.EEventType.Click_AllyCard when param is int allyID: OnClickAllyCard(allyID); break;
-            case ExpeditionFormationPopupView.EEventType.Click_AllySlot when param is int slot: OnClickAllySlot(slot); break;
-            case ExpeditionFormationPopupView.EEventType.Click_Dispatch: OnClickDispatch(); break;
-            case ExpeditionFormationPopupView.EEventType.Click_AutoForm: OnClickAutoForm(); break;
-            case ExpeditionFormationPopupView.EEventType.Click_Sort: OnClickSort(); break;
+            case ExpeditionFormationPopupView.EEventType.Click_Close:
+                OnClickClose();
+                break;
+            case ExpeditionFormationPopupView.EEventType.Click_AllyCard when param is int allyID:
+                OnClickAllyCard(allyID);
+                break;
+            case ExpeditionFormationPopupView.EEventType.Click_AllySlot when param is int slot:
+                OnClickAllySlot(slot);
+                break;
+            case ExpeditionFormationPopupView.EEventType.Click_Dispatch:
+                OnClickDispatch();
+                break;
+            case ExpeditionFormationPopupView.EEventType.Click_AutoForm:
+                OnClickAutoForm();
+                break;
+            case ExpeditionFormationPopupView.EEventType.Click_Sort:
+                OnClickSort();
+                break;
             case ExpeditionFormationPopupView.EEventType.Click_Guide:
-                CommonGuideManager.ShowGuideTextPopup(EGuidePopupMode.TwoGuide, LocaleKey.EXPEDITION_GUIDE_TITLE, LocaleKey.EXPEDITION_GUIDE_SUB_TITLE_1, LocaleKey.EXPEDITION_GUIDE_TEXT_1,
-                    LocaleKey.EXPEDITION_GUIDE_SUB_TITLE_2, LocaleKey.EXPEDITION_GUIDE_TEXT_2);
+                CommonGuideManager.ShowGuideTextPopup(
+                    EGuidePopupMode.TwoGuide,
+                    LocaleKey.EXPEDITION_GUIDE_TITLE,
+                    LocaleKey.EXPEDITION_GUIDE_SUB_TITLE_1,
+                    LocaleKey.EXPEDITION_GUIDE_TEXT_1,
+                    LocaleKey.EXPEDITION_GUIDE_SUB_TITLE_2,
+                    LocaleKey.EXPEDITION_GUIDE_TEXT_2
+                );
                 break;
         }
     }
@@ -92,8 +127,14 @@ public sealed class ExpeditionFormationPopup
         View.RefreshAllyCards(_visibleAllies, GetAllyDimmedState);
     }
 
-    private void SortAllies() => _visibleAllies = [.. (_isCombatPowerAscending ? _visibleAllies.OrderBy(static ally => ally.CombatPower)
-        : _visibleAllies.OrderByDescending(static ally => ally.CombatPower)).ThenBy(static ally => ally.ID)];
+    private void SortAllies() =>
+        _visibleAllies = [
+            .. (
+                _isCombatPowerAscending
+                    ? _visibleAllies.OrderBy(static ally => ally.CombatPower)
+                    : _visibleAllies.OrderByDescending(static ally => ally.CombatPower)
+            ).ThenBy(static ally => ally.ID),
+        ];
 
     // ---- the team
 
@@ -124,8 +165,12 @@ public sealed class ExpeditionFormationPopup
     private void OnClickAutoForm()
     {
         Array.Clear(_slotAllyIds);
-        var free = _visibleAllies.Where(ally => GetAllyDimmedState(ally.ID) == ExpeditionAllyCardView.EAllyCardDimmedState.None)
-            .OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).Take(_slotAllyIds.Length).ToList();
+        var free = _visibleAllies
+            .Where(ally => GetAllyDimmedState(ally.ID) == ExpeditionAllyCardView.EAllyCardDimmedState.None)
+            .OrderByDescending(static ally => ally.CombatPower)
+            .ThenBy(static ally => ally.ID)
+            .Take(_slotAllyIds.Length)
+            .ToList();
         for (var i = 0; i < free.Count && TotalPower < Data.RegionInfo?.RequiredPower; i++)
             _slotAllyIds[i] = free[i].ID;
         RefreshFormationView(animate: true);
@@ -138,13 +183,14 @@ public sealed class ExpeditionFormationPopup
         : Context.IsAllyTaggingForExpedition?.Invoke(allyID) == true ? ExpeditionAllyCardView.EAllyCardDimmedState.Tagging
         : ExpeditionAllyCardView.EAllyCardDimmedState.None;
 
-    private static string? GetBusyToast(ExpeditionAllyCardView.EAllyCardDimmedState state) => state switch
-    {
-        ExpeditionAllyCardView.EAllyCardDimmedState.Dispatch => LocaleKey.EXPEDITION_ALLY_ALREADY_DISPATCHED,
-        ExpeditionAllyCardView.EAllyCardDimmedState.Equiped => LocaleKey.EXPEDITION_ALLY_ALREADY_IN_TEAM,
-        ExpeditionAllyCardView.EAllyCardDimmedState.Tagging => LocaleKey.EXPEDITION_ALLY_ALREADY_TAGGING,
-        _ => null,
-    };
+    private static string? GetBusyToast(ExpeditionAllyCardView.EAllyCardDimmedState state) =>
+        state switch
+        {
+            ExpeditionAllyCardView.EAllyCardDimmedState.Dispatch => LocaleKey.EXPEDITION_ALLY_ALREADY_DISPATCHED,
+            ExpeditionAllyCardView.EAllyCardDimmedState.Equiped => LocaleKey.EXPEDITION_ALLY_ALREADY_IN_TEAM,
+            ExpeditionAllyCardView.EAllyCardDimmedState.Tagging => LocaleKey.EXPEDITION_ALLY_ALREADY_TAGGING,
+            _ => null,
+        };
 
     private void RefreshFormationView(bool animate)
     {

@@ -4,27 +4,106 @@ namespace Tallgrove.Progress;
 
 public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupViewEmptyContext, ExpeditionFormationPopupView.EEventType>
 {
-    public enum EEventType { None = 0, Click_Close = 1, Click_AllyCard = 2, Click_AllySlot = 3, Click_Dispatch = 4, Click_Guide = 5, Click_AutoForm = 6, Click_Sort = 7 }
+    public enum EEventType
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_AllyCard = 2,
+        Click_AllySlot = 3,
+        Click_Dispatch = 4,
+        Click_Guide = 5,
+        Click_AutoForm = 6,
+        Click_Sort = 7,
+    }
 
-    private const string ALLY_CARD_VIEW_PATH = "Expedition/ExpeditionAllyCardView", UNDER_POWER_ATTENTION_CLIP = "UnderPowerText_Attention";
-    private const float DISPATCH_SUCCESS_SFX_VOLUME = 0.6f, COMBAT_POWER_GAUGE_ANIM_DURATION = 0.3f, NEARLY_THERE = 0.95f;
+    private const string ALLY_CARD_VIEW_PATH = "Expedition/ExpeditionAllyCardView";
+    private const string UNDER_POWER_ATTENTION_CLIP = "UnderPowerText_Attention";
+    private const float DISPATCH_SUCCESS_SFX_VOLUME = 0.6f;
+    private const float COMBAT_POWER_GAUGE_ANIM_DURATION = 0.3f;
+    private const float NEARLY_THERE = 0.95f;
 
-    private static readonly Colour UNDER_POWER_COLOR = new(1, 0.47f, 0.55f), OVER_POWER_COLOR = new(0.43f, 1, 0.12f),
-        TIME_REDUCTION_COLOR = new(1, 231f / 255, 0), TIME_REDUCTION_MAX_COLOR = new(128f / 255, 1, 0);
+    private static readonly Colour UNDER_POWER_COLOR = new(1, 0.47f, 0.55f);
+    private static readonly Colour OVER_POWER_COLOR = new(0.43f, 1, 0.12f);
+    private static readonly Colour TIME_REDUCTION_COLOR = new(1, 231f / 255, 0);
+    private static readonly Colour TIME_REDUCTION_MAX_COLOR = new(128f / 255, 1, 0);
 
-    [Set] private Label _regionNameText = null!, _currentCombatText = null!, _needCombatText = null!, _combatDescText = null!;
-    [Set] private Label _underPowerText = null!, _equalPowerText = null!, _overPowerBeforeText = null!, _overPowerAfterText = null!;
-    [Set] private Image _combatPowerGauge = null!, _dispatchButtonImage = null!;
-    [Set] private Sprite _underGaugeFill = null!, _overGaugeFill = null!, _maxOverGaugeFill = null!, _disabledDispatchButtonSprite = null!, _enabledDispatchButtonSprite = null!;
-    [Set] private SceneObject _clockIcon = null!, _underPowerTextParent = null!, _overPowerArrow = null!, _NoAllyText = null!, _sortArrow = null!;
-    [Set] private ClipPlayer _underPowerAttentionAnim = null!;
-    [Set] private List<ExpeditionAllySlotView> _allySlotViews = [];
-    [Set] private RectTransform _allyCardContents = null!, _onboardingAllysArea = null!;
+    [Set]
+    private Label _regionNameText = null!;
+
+    [Set]
+    private Label _currentCombatText = null!;
+
+    [Set]
+    private Label _needCombatText = null!;
+
+    [Set]
+    private Label _combatDescText = null!;
+
+    [Set]
+    private Label _underPowerText = null!;
+
+    [Set]
+    private Label _equalPowerText = null!;
+
+    [Set]
+    private Label _overPowerBeforeText = null!;
+
+    [Set]
+    private Label _overPowerAfterText = null!;
+
+    [Set]
+    private Image _combatPowerGauge = null!;
+
+    [Set]
+    private Image _dispatchButtonImage = null!;
+
+    [Set]
+    private Sprite _underGaugeFill = null!;
+
+    [Set]
+    private Sprite _overGaugeFill = null!;
+
+    [Set]
+    private Sprite _maxOverGaugeFill = null!;
+
+    [Set]
+    private Sprite _disabledDispatchButtonSprite = null!;
+
+    [Set]
+    private Sprite _enabledDispatchButtonSprite = null!;
+
+    [Set]
+    private SceneObject _clockIcon = null!;
+
+    [Set]
+    private SceneObject _underPowerTextParent = null!;
+
+    [Set]
+    private SceneObject _overPowerArrow = null!;
+
+    [Set]
+    private SceneObject _NoAllyText = null!;
+
+    [Set]
+    private SceneObject _sortArrow = null!;
+
+    [Set]
+    private ClipPlayer _underPowerAttentionAnim = null!;
+
+    [Set]
+    private List<ExpeditionAllySlotView> _allySlotViews = [];
+
+    [Set]
+    private RectTransform _allyCardContents = null!;
+
+    [Set]
+    private RectTransform _onboardingAllysArea = null!;
 
     private ExpeditionRegionInfo _region = null!;
     private Rows<ExpeditionAllyCardView>? _allyCards;
     private Routine? _coCombatPowerGaugeAnim;
-    private float _displayedCombatPower, _displayedFill;
+    private float _displayedCombatPower;
+    private float _displayedFill;
     private bool _isMaxTimeReduction;
 
     public RectTransform OnboardingAllysAreaRect => _onboardingAllysArea;
@@ -49,12 +128,15 @@ public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupVi
 
     public void RefreshAllyCards(IReadOnlyList<IAllyInst> allies, Func<int, ExpeditionAllyCardView.EAllyCardDimmedState> getDimmedState)
     {
-        _allyCards?.Show(allies, (card, ally) =>
-        {
-            card.Init(id => DoEvent(EEventType.Click_AllyCard, id));
-            card.SetCard(ally.ID, ally.RarityType, ally.Thumbnail, (int)ally.CombatPower);
-            card.SetDimmedState(getDimmedState(ally.ID));
-        });
+        _allyCards?.Show(
+            allies,
+            (card, ally) =>
+            {
+                card.Init(id => DoEvent(EEventType.Click_AllyCard, id));
+                card.SetCard(ally.ID, ally.RarityType, ally.Thumbnail, (int)ally.CombatPower);
+                card.SetDimmedState(getDimmedState(ally.ID));
+            }
+        );
         _NoAllyText.SetActive(allies.Count == 0);
     }
 
@@ -68,7 +150,9 @@ public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupVi
         for (var i = 0; i < _allySlotViews.Count; i++)
             _allySlotViews[i].SetAlly(team[i]);
         RefreshDuration(power);
-        _combatDescText.Text = (_isMaxTimeReduction ? LocaleKey.EXPEDITION_TEAM_COMBAT_MAX_DESC : LocaleKey.EXPEDITION_TEAM_COMBAT_DESC).Locale();
+        _combatDescText.Text = (
+            _isMaxTimeReduction ? LocaleKey.EXPEDITION_TEAM_COMBAT_MAX_DESC : LocaleKey.EXPEDITION_TEAM_COMBAT_DESC
+        ).Locale();
         _dispatchButtonImage.Sprite = canStart ? _enabledDispatchButtonSprite : _disabledDispatchButtonSprite;
         var fill = _region.RequiredPower < 1 ? 1 : Math.Clamp(power / _region.RequiredPower, 0, 1);
         _coCombatPowerGaugeAnim?.Stop();
@@ -102,15 +186,20 @@ public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupVi
     private void PlayCombatPowerGaugeAnim(float power, float fill)
     {
         var (fromPower, fromFill, wantsAttention) = (_displayedCombatPower, _displayedFill, fill < 1 && power > _displayedCombatPower);
-        _coCombatPowerGaugeAnim = StartRoutine(ViewUtil.Run(COMBAT_POWER_GAUGE_ANIM_DURATION, share =>
-        {
-            var eased = MathF.Sin(share * MathF.PI / 2);
-            SetCombatPowerDisplay(float.Lerp(fromPower, power, eased), share < 1 ? float.Lerp(fromFill, fill, eased) : fill);
-            if (!wantsAttention || eased < NEARLY_THERE)
-                return;
-            wantsAttention = false;
-            PlayUnderPowerAttention();
-        }));
+        _coCombatPowerGaugeAnim = StartRoutine(
+            ViewUtil.Run(
+                COMBAT_POWER_GAUGE_ANIM_DURATION,
+                share =>
+                {
+                    var eased = MathF.Sin(share * MathF.PI / 2);
+                    SetCombatPowerDisplay(float.Lerp(fromPower, power, eased), share < 1 ? float.Lerp(fromFill, fill, eased) : fill);
+                    if (!wantsAttention || eased < NEARLY_THERE)
+                        return;
+                    wantsAttention = false;
+                    PlayUnderPowerAttention();
+                }
+            )
+        );
     }
 
     private void SetCombatPowerDisplay(float power, float fill)
@@ -119,7 +208,10 @@ public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupVi
         _currentCombatText.Write($"{power.RoundWithUnit()}");
         _currentCombatText.Colour = fill < 1 ? UNDER_POWER_COLOR : OVER_POWER_COLOR;
         _combatPowerGauge.FillAmount = fill;
-        _combatPowerGauge.Sprite = fill < 1 ? _underGaugeFill : _isMaxTimeReduction ? _maxOverGaugeFill : _overGaugeFill;
+        _combatPowerGauge.Sprite =
+            fill < 1 ? _underGaugeFill
+            : _isMaxTimeReduction ? _maxOverGaugeFill
+            : _overGaugeFill;
     }
 
     public void PlayUnderPowerAttention()
@@ -137,9 +229,13 @@ public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupVi
     // ---- presses
 
     public void OnClickDispatchButton() => DoEvent(EEventType.Click_Dispatch);
+
     public void OnClickAutoFormButton() => DoEvent(EEventType.Click_AutoForm);
+
     public void OnClickSortButton() => DoEvent(EEventType.Click_Sort);
+
     public void OnClickGuideButton() => DoEvent(EEventType.Click_Guide);
+
     public void OnClickCloseButton() => DoEvent(EEventType.Click_Close);
 
     public static void PlayDispatchSuccessSfx()

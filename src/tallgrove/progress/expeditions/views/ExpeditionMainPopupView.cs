@@ -5,7 +5,12 @@ namespace Tallgrove.Progress;
 
 public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMainPopupView.ViewContext, ExpeditionMainPopupView.EEventType>
 {
-    public enum EEventType { None = 0, Click_ChapterRadio = 1, Click_Onboarding = 2 }
+    public enum EEventType
+    {
+        None = 0,
+        Click_ChapterRadio = 1,
+        Click_Onboarding = 2,
+    }
 
     public sealed class ViewContext : IPopupViewContext
     {
@@ -19,23 +24,63 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
 
     public sealed class ChapterButtonLocaleInfo
     {
-        [Set] public Label ChapterText = null!;
-        [Set] public string ChapterIndex = "";
+        [Set]
+        public Label ChapterText = null!;
+
+        [Set]
+        public string ChapterIndex = "";
     }
 
-    private const int CHAPTER_1 = 1, CHAPTER_2 = 2;
-    private const float DESC_BUBBLE_Y_OFFSET = 40, REMAIN_SLOTS_X_OFFSET = 80;
+    private const int CHAPTER_1 = 1;
+    private const int CHAPTER_2 = 2;
+    private const float DESC_BUBBLE_Y_OFFSET = 40;
+    private const float REMAIN_SLOTS_X_OFFSET = 80;
     private const string REGION_VIEW_PATH = "Expedition/ExpeditionRegionView";
 
-    [Set] private Button ChapterButton_1 = null!, ChapterButton_2 = null!;
-    [Set] private SceneObject ChhapterNormal_1 = null!, ChhapterNormal_2 = null!, ChhapterPressed_1 = null!, ChhapterPressed_2 = null!;
-    [Set] private ScrollView RegionsScrollRect = null!;
-    [Set] private RectTransform RegionsContentRTF = null!, RemainSlotsRTF = null!;
-    [Set] private Label RemainSlotsText = null!, RemainSlotsDesc = null!;
-    [Set] private List<ExpeditionSlotView> SlotsViews = [];
-    [Set] private RewardTooltip _rewardTooltip = null!;
-    [Set] private List<ChapterButtonLocaleInfo> _chapterTexts = [];
-    [Set] private RectTransform _onboardingExpeditionSlots = null!;
+    [Set]
+    private Button ChapterButton_1 = null!;
+
+    [Set]
+    private Button ChapterButton_2 = null!;
+
+    [Set]
+    private SceneObject ChhapterNormal_1 = null!;
+
+    [Set]
+    private SceneObject ChhapterNormal_2 = null!;
+
+    [Set]
+    private SceneObject ChhapterPressed_1 = null!;
+
+    [Set]
+    private SceneObject ChhapterPressed_2 = null!;
+
+    [Set]
+    private ScrollView RegionsScrollRect = null!;
+
+    [Set]
+    private RectTransform RegionsContentRTF = null!;
+
+    [Set]
+    private RectTransform RemainSlotsRTF = null!;
+
+    [Set]
+    private Label RemainSlotsText = null!;
+
+    [Set]
+    private Label RemainSlotsDesc = null!;
+
+    [Set]
+    private List<ExpeditionSlotView> SlotsViews = [];
+
+    [Set]
+    private RewardTooltip _rewardTooltip = null!;
+
+    [Set]
+    private List<ChapterButtonLocaleInfo> _chapterTexts = [];
+
+    [Set]
+    private RectTransform _onboardingExpeditionSlots = null!;
 
     private ViewContext _context = null!;
     private Rows<ExpeditionRegionView>? _regions;
@@ -48,7 +93,12 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
         foreach (var chapter in _chapterTexts)
             chapter.ChapterText.Text = LocaleKey.CHAPTER.Locale(chapter.ChapterIndex);
         foreach (var slot in SlotsViews)
-            slot.Init(viewContext.OnClickReduceTimeByAd, viewContext.OnClickReduceTimeByGem, viewContext.OnClickCompleteExpedition, OnRewardSlotClicked);
+            slot.Init(
+                viewContext.OnClickReduceTimeByAd,
+                viewContext.OnClickReduceTimeByGem,
+                viewContext.OnClickCompleteExpedition,
+                OnRewardSlotClicked
+            );
         if (Assets.Load<ExpeditionRegionView>(REGION_VIEW_PATH).Exists(out var region))
             _regions = new Rows<ExpeditionRegionView>(region, RegionsContentRTF.Object);
     }
@@ -69,11 +119,15 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
             slot.RefreshRemainTime();
     }
 
-    public void RefreshRegions(IEnumerable<ExpeditionRegionInfo> regions, Func<ExpeditionRegionInfo, ExpeditionSlotInfo?> getTeam) => _regions?.Show(regions, (row, region) =>
-    {
-        row.Init(_context.OnClickRegionDispatch, OnRewardSlotClicked);
-        row.Refresh(region, getTeam(region));
-    });
+    public void RefreshRegions(IEnumerable<ExpeditionRegionInfo> regions, Func<ExpeditionRegionInfo, ExpeditionSlotInfo?> getTeam) =>
+        _regions?.Show(
+            regions,
+            (row, region) =>
+            {
+                row.Init(_context.OnClickRegionDispatch, OnRewardSlotClicked);
+                row.Refresh(region, getTeam(region));
+            }
+        );
 
     public ExpeditionRegionView? ShowRegion(Func<ExpeditionRegionInfo, bool> isWanted)
     {
@@ -93,7 +147,9 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
     }
 
     public void OnClickOnboardingButton() => DoEvent(EEventType.Click_Onboarding);
-    public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_ChapterRadio, button == ChapterButton_2 ? CHAPTER_2 : CHAPTER_1);
+
+    public override void OnButtonEvent(Button button) =>
+        DoEvent(EEventType.Click_ChapterRadio, button == ChapterButton_2 ? CHAPTER_2 : CHAPTER_1);
 
     public override IEnumerator Co_Appear()
     {
@@ -109,6 +165,9 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
     private void PlaceRemainSlots()
     {
         _rewardTooltip.Hide();
-        RemainSlotsRTF.AnchoredPosition = new Vector2(RemainSlotsDesc.PreferredSize.X + REMAIN_SLOTS_X_OFFSET, RemainSlotsRTF.AnchoredPosition.Y);
+        RemainSlotsRTF.AnchoredPosition = new Vector2(
+            RemainSlotsDesc.PreferredSize.X + REMAIN_SLOTS_X_OFFSET,
+            RemainSlotsRTF.AnchoredPosition.Y
+        );
     }
 }

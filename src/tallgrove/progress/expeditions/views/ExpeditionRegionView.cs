@@ -7,9 +7,14 @@ public sealed partial class ExpeditionRegionView : UIBase
 {
     private const float TOAST_SECONDS = 2;
 
-    [Set] private List<RewardSlot> _rewardSlots = [];
-    [Set] private RectTransform _unlockQuestDescSizeFitter = null!;
-    [Set] private ExpeditionTravellersView _travellers = null!;
+    [Set]
+    private List<RewardSlot> _rewardSlots = [];
+
+    [Set]
+    private RectTransform _unlockQuestDescSizeFitter = null!;
+
+    [Set]
+    private ExpeditionTravellersView _travellers = null!;
 
     private Action<ExpeditionRegionInfo>? _onClickDispatch;
 
@@ -17,7 +22,8 @@ public sealed partial class ExpeditionRegionView : UIBase
 
     public RectTransform DispatchButtonRect => BTN_Dispatch.Object.Rect!;
 
-    public static Sprite? LoadIsland(ExpeditionRegionInfo region) => Assets.Load<Sprite>(string.Create(CultureInfo.InvariantCulture, $"Pictures/island-{region.ZoneId:00}"));
+    public static Sprite? LoadIsland(ExpeditionRegionInfo region) =>
+        Assets.Load<Sprite>(string.Create(CultureInfo.InvariantCulture, $"Pictures/island-{region.ZoneId:00}"));
 
     public void Init(Action<ExpeditionRegionInfo> onClickDispatch, Action<RewardSlot> onRewardSlotClick)
     {
@@ -35,10 +41,16 @@ public sealed partial class ExpeditionRegionView : UIBase
         TMP_RegionName.Text = region.LocaleKey.Locale();
         TMP_RegionDispatchTime.Text = TimeSpan.FromSeconds(region.BaseDurationSec).GetFormattedTime_HHMMSS();
         _travellers.Show(team?.AllyIds ?? []);
-        LocaleHelper.Localize(TMP_InDispatched, team?.GetState() == EExpeditionSlotState.RewardConfirmed ? LocaleKey.EXPEDITION_BACK : LocaleKey.EXPEDITION_IN_PROGRESS);
+        LocaleHelper.Localize(
+            TMP_InDispatched,
+            team?.GetState() == EExpeditionSlotState.RewardConfirmed ? LocaleKey.EXPEDITION_BACK : LocaleKey.EXPEDITION_IN_PROGRESS
+        );
         RefreshLock(region);
         RefreshTripsLeft(region, isDispatched: team is not null);
-        var rewards = (StaticsExpeditionReward.GetGroup(region.RewardGroupId) ?? Enumerable.Empty<ExpeditionRewardDef>()).Select(static row => row.Range).Where(static range => range.IsValid).ToList();
+        var rewards = (StaticsExpeditionReward.GetGroup(region.RewardGroupId) ?? Enumerable.Empty<ExpeditionRewardDef>())
+            .Select(static row => row.Range)
+            .Where(static range => range.IsValid)
+            .ToList();
         for (var i = 0; i < _rewardSlots.Count; i++)
         {
             _rewardSlots[i].Object.SetActive(i < rewards.Count);
@@ -52,7 +64,14 @@ public sealed partial class ExpeditionRegionView : UIBase
         if (button == BTN_Dispatch)
             _onClickDispatch?.Invoke(RegionInfo);
         else
-            IngameToastMessage.Show((button == BTN_InDispatched ? LocaleKey.EXPEDITION_FAILED_TOAST_IN_PROGRESS : LocaleKey.EXPEDITION_FAILED_TOAST_DAILY_LIMIT).Locale(), TOAST_SECONDS);
+            IngameToastMessage.Show(
+                (
+                    button == BTN_InDispatched
+                        ? LocaleKey.EXPEDITION_FAILED_TOAST_IN_PROGRESS
+                        : LocaleKey.EXPEDITION_FAILED_TOAST_DAILY_LIMIT
+                ).Locale(),
+                TOAST_SECONDS
+            );
     }
 
     private void RefreshLock(ExpeditionRegionInfo region)
@@ -74,6 +93,8 @@ public sealed partial class ExpeditionRegionView : UIBase
         BTN_WaitReset.Object.SetActive(left == 0 && !isDispatched);
         BTN_Dispatch.Object.SetActive(left != 0 && !isDispatched);
         if (left == 0)
-            TMP_RemainResetTime.Text = LocaleKey.EXPEDITION_RESET_REMAIN_TIME.Locale((GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow).GetFormattedTime_HHMM());
+            TMP_RemainResetTime.Text = LocaleKey.EXPEDITION_RESET_REMAIN_TIME.Locale(
+                (GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow).GetFormattedTime_HHMM()
+            );
     }
 }

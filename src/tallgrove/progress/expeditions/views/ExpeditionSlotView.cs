@@ -10,17 +10,29 @@ public sealed partial class ExpeditionSlotView : UIBase
     private static readonly Look s_dispatching = new(new(0.2f, 0.31f, 0.54f), new(0.87f, 0.95f, 1), new(0.53f, 0.71f, 1, 0.9f));
     private static readonly Look s_completed = new(new(0.75f, 0.41f, 0.02f), new(1, 0.95f, 0.76f), new(0.81f, 0.55f, 0.16f, 0.6f));
 
-    [Set] private List<RewardSlot> _rewardSlots = [];
-    [Set] private CurrencyView _currencyView = null!;
-    [Set] private ExpeditionTravellersView _travellers = null!;
+    [Set]
+    private List<RewardSlot> _rewardSlots = [];
+
+    [Set]
+    private CurrencyView _currencyView = null!;
+
+    [Set]
+    private ExpeditionTravellersView _travellers = null!;
 
     private readonly AdOfferExposure _adOfferExposure = new();
     private ExpeditionSlotInfo? _slotInfo;
-    private Action<ExpeditionSlotInfo>? _onClickAd, _onClickGem, _onClickGetRewards;
+    private Action<ExpeditionSlotInfo>? _onClickAd;
+    private Action<ExpeditionSlotInfo>? _onClickGem;
+    private Action<ExpeditionSlotInfo>? _onClickGetRewards;
 
     private EExpeditionSlotState State => _slotInfo?.GetState() ?? EExpeditionSlotState.Empty;
 
-    public void Init(Action<ExpeditionSlotInfo> onClickAd, Action<ExpeditionSlotInfo> onClickGem, Action<ExpeditionSlotInfo> onClickGetRewards, Action<RewardSlot> onRewardSlotClick)
+    public void Init(
+        Action<ExpeditionSlotInfo> onClickAd,
+        Action<ExpeditionSlotInfo> onClickGem,
+        Action<ExpeditionSlotInfo> onClickGetRewards,
+        Action<RewardSlot> onRewardSlotClick
+    )
     {
         (_onClickAd, _onClickGem, _onClickGetRewards) = (onClickAd, onClickGem, onClickGetRewards);
         foreach (var slot in _rewardSlots)
@@ -64,13 +76,22 @@ public sealed partial class ExpeditionSlotView : UIBase
     public override void OnButtonEvent(Button button)
     {
         if (_slotInfo is { } slot)
-            (button == BTN_AD ? _onClickAd : button == BTN_Gem ? _onClickGem : _onClickGetRewards)?.Invoke(slot);
+            (
+                button == BTN_AD ? _onClickAd
+                : button == BTN_Gem ? _onClickGem
+                : _onClickGetRewards
+            )?.Invoke(slot);
     }
 
     protected override void OnEnable() => ShowAdOffer();
+
     protected override void OnDisable() => _adOfferExposure.Hide();
 
-    private void ShowAdOffer() => _adOfferExposure.Show(IsActiveAndEnabled && State == EExpeditionSlotState.InProgress ? nameof(ERewardedPlacement.ExpeditionRV) : null, BTN_AD.IsInteractable);
+    private void ShowAdOffer() =>
+        _adOfferExposure.Show(
+            IsActiveAndEnabled && State == EExpeditionSlotState.InProgress ? nameof(ERewardedPlacement.ExpeditionRV) : null,
+            BTN_AD.IsInteractable
+        );
 
     private void RefreshRegion(ExpeditionRegionInfo region)
     {
@@ -85,7 +106,8 @@ public sealed partial class ExpeditionSlotView : UIBase
 /// <summary>Those who go together.</summary>
 public sealed partial class ExpeditionTravellersView : UIBase
 {
-    [Set] private List<Image> _friends = [];
+    [Set]
+    private List<Image> _friends = [];
 
     /// <param name="allyIDs">Nobody: there is nothing to see.</param>
     public void Show(IReadOnlyList<int> allyIDs)

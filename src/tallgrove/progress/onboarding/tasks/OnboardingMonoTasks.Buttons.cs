@@ -6,15 +6,33 @@ namespace Tallgrove.Progress;
 /// <summary>A hand on a button, and if need be nothing else that can be pressed.</summary>
 public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
 {
-    [Set] private EGuideHandType _handType = EGuideHandType.Normal;
-    [Set] private RectTransform? _RTF_Button = null;
-    [Set] private Button? _BTN_Button = null;
-    [Set] private bool _isAppearHand = true, _isAppearBlind = true, _completeByClick = true;
+    [Set]
+    private EGuideHandType _handType = EGuideHandType.Normal;
+
+    [Set]
+    private RectTransform? _RTF_Button = null;
+
+    [Set]
+    private Button? _BTN_Button = null;
+
+    [Set]
+    private bool _isAppearHand = true;
+
+    [Set]
+    private bool _isAppearBlind = true;
+
+    [Set]
+    private bool _completeByClick = true;
 
     /// <summary>Only with a blind, which lets the button through.</summary>
-    [Set] private bool _isUseRayBlocker = false;
-    [Set] private Vector2 _handOffset = default;
-    [Set] private float _handEulerZ = 0;
+    [Set]
+    private bool _isUseRayBlocker = false;
+
+    [Set]
+    private Vector2 _handOffset = default;
+
+    [Set]
+    private float _handEulerZ = 0;
 
     private bool _isPlaying;
 
@@ -63,17 +81,21 @@ public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
     /// <summary>A blind offers itself.</summary>
     public bool IsActive => _isPlaying && !_isAppearBlind && !ContentUnlockCinematicManager.IsPlaying;
     public bool IsReady => IsActive && AutoPlayButtonUtil.IsReady(_BTN_Button);
+
     public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(_BTN_Button, int.MinValue);
+
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(_BTN_Button, onDone);
 }
 
 /// <summary>The same, where more than the button lies in the light.</summary>
 public sealed class OnboardingMonoTask_GuideBtnSeparateBlind : OnboardingMonoTask_GuideBtn
 {
-    [Set] private RectTransform? _RTF_Blind = null;
+    [Set]
+    private RectTransform? _RTF_Blind = null;
 
     /// <summary>The page that holds the button, if it takes a while to open.</summary>
-    [Set] private CanvasGroup? _waitUntilInteractable = null;
+    [Set]
+    private CanvasGroup? _waitUntilInteractable = null;
     private Routine? _coWait;
 
     protected override RectTransform? Highlight => _RTF_Blind;

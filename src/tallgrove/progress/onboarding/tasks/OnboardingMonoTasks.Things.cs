@@ -5,7 +5,8 @@ namespace Tallgrove.Progress;
 /// <summary>Something that is there from its moment in the step on.</summary>
 public sealed class OnboardingMonoTask_ActiveObj : OnboardingMonoTask
 {
-    [Set] private SceneObject? _go = null;
+    [Set]
+    private SceneObject? _go = null;
 
     protected override void OnInit()
     {
@@ -44,8 +45,14 @@ public sealed class OnboardingMonoTask_ActiveObj : OnboardingMonoTask
 /// <summary>The camera goes to see something, and comes back: to the player, unless it says where else.</summary>
 public sealed class OnboardingMonoTask_Camera : OnboardingMonoTask
 {
-    [Set] private SceneObject? _targetForMove = null, _targetForReturn = null;
-    [Set] private float _targetWaitTime = 3;
+    [Set]
+    private SceneObject? _targetForMove = null;
+
+    [Set]
+    private SceneObject? _targetForReturn = null;
+
+    [Set]
+    private float _targetWaitTime = 3;
     private bool _isPlaying;
 
     protected override void OnPlay()
@@ -53,7 +60,12 @@ public sealed class OnboardingMonoTask_Camera : OnboardingMonoTask
         if (!_targetForMove.Exists())
             return;
         _isPlaying = true;
-        Tool?.ScheduleCameraRoundTrip(_targetForMove, _targetForReturn.Alive() ?? StageHelper.GetPlayerTF(), _targetWaitTime, () => _isPlaying = false);
+        Tool?.ScheduleCameraRoundTrip(
+            _targetForMove,
+            _targetForReturn.Alive() ?? StageHelper.GetPlayerTF(),
+            _targetWaitTime,
+            () => _isPlaying = false
+        );
     }
 
     protected override void OnStop()
@@ -67,12 +79,21 @@ public sealed class OnboardingMonoTask_Camera : OnboardingMonoTask
 /// <summary>A mark over something. It makes room for the arrow, and only accompanies others.</summary>
 public sealed class OnboardingMonoTask_PlaceExclamationMark : OnboardingMonoTask
 {
-    private const float FIXED_CORRECTION_Y_POS = 2, CHANGE_TIME = 0.2f;
+    private const float FIXED_CORRECTION_Y_POS = 2;
+    private const float CHANGE_TIME = 0.2f;
 
-    public enum EShowExclamationMarkType { None = 0, ChangePosYByNearArrow = 1, DisableByNearArrow = 2 }
+    public enum EShowExclamationMarkType
+    {
+        None = 0,
+        ChangePosYByNearArrow = 1,
+        DisableByNearArrow = 2,
+    }
 
-    [Set] private SceneObject? _target = null;
-    [Set] private EShowExclamationMarkType _showExclamationMarkType = EShowExclamationMarkType.None;
+    [Set]
+    private SceneObject? _target = null;
+
+    [Set]
+    private EShowExclamationMarkType _showExclamationMarkType = EShowExclamationMarkType.None;
 
     private EffectObject? _effectObj;
     private Routine? _coChangePos;
@@ -103,7 +124,12 @@ public sealed class OnboardingMonoTask_PlaceExclamationMark : OnboardingMonoTask
 
     protected override void OnUpdate()
     {
-        if (_showExclamationMarkType == EShowExclamationMarkType.None || !_effectObj.Exists(out var mark) || Tool is null || Tool.IsNearArrow == _isNear)
+        if (
+            _showExclamationMarkType == EShowExclamationMarkType.None
+            || !_effectObj.Exists(out var mark)
+            || Tool is null
+            || Tool.IsNearArrow == _isNear
+        )
             return;
         _isNear = !_isNear;
         if (_showExclamationMarkType == EShowExclamationMarkType.DisableByNearArrow)
@@ -112,6 +138,9 @@ public sealed class OnboardingMonoTask_PlaceExclamationMark : OnboardingMonoTask
             return;
         }
         var (start, end) = (mark.Object.LocalPosition, new Vector3(0, _isNear ? FIXED_CORRECTION_Y_POS : 0, 0));
-        this.SwapCoroutine(ref _coChangePos, ViewUtil.Run(CHANGE_TIME, share => mark.Object.LocalPosition = Vector3.Lerp(start, end, share)));
+        this.SwapCoroutine(
+            ref _coChangePos,
+            ViewUtil.Run(CHANGE_TIME, share => mark.Object.LocalPosition = Vector3.Lerp(start, end, share))
+        );
     }
 }

@@ -8,7 +8,8 @@ public sealed class OnboardingMonoTask_DragHand : OnboardingMonoTask
 {
     private const float WALKED = 1;
 
-    [Set] private Vector2 _place = new(0.5f, 0.3f);
+    [Set]
+    private Vector2 _place = new(0.5f, 0.3f);
     private Vector3? _from;
     private bool _isShown;
 
@@ -45,20 +46,24 @@ public sealed class OnboardingMonoTask_DragHand : OnboardingMonoTask
 /// <summary>Ends the order by itself after a while.</summary>
 public sealed class OnboardingMonoTask_DelayComplete : OnboardingMonoTask
 {
-    [Set] private float _delay = 0;
+    [Set]
+    private float _delay = 0;
     private OnboardingDelay _end;
 
     protected override void OnPlay() => _end.Run(_delay, OnComplete);
+
     protected override void OnStop() => _end.Cancel();
 }
 
 /// <summary>Ends the order for somebody who does other things all the time, so that a lost target stops nobody.</summary>
 public sealed class OnboardingMonoTask_Patience : OnboardingMonoTask
 {
-    [Set] private float _seconds = 60;
+    [Set]
+    private float _seconds = 60;
     private Patience? _patience;
 
     protected override void OnPlay() => _patience = new Patience(_seconds);
+
     protected override void OnStop() => _patience = null;
 
     protected override void OnUpdate()
@@ -93,7 +98,8 @@ public sealed class OnboardingMonoTask_Bite : OnboardingMonoTask
 /// <summary>Ends the order when it happens, wherever the player has run meanwhile. Whoever has done it before knows how.</summary>
 public sealed class OnboardingMonoTask_Event : OnboardingMonoTask
 {
-    [Set] private EGlobalEventType _event = EGlobalEventType.Unknown;
+    [Set]
+    private EGlobalEventType _event = EGlobalEventType.Unknown;
 
     protected override void OnPlay()
     {
@@ -104,19 +110,27 @@ public sealed class OnboardingMonoTask_Event : OnboardingMonoTask
     }
 
     protected override void OnStop() => EventCollector.UnregistListener(_event, OnEvent);
+
     private void OnEvent(IEventInfo info) => OnComplete();
 }
 
-/// <summary>Ends the order when the player has the first egg, or has brought it home. One that he held when the game was closed lies in its nest again, however often he has taken it.</summary>
+/// <summary>
+/// Ends the order when the player has the first egg, or has brought it home. One that he held when the game was closed lies in its nest
+/// again, however often he has taken it.
+/// </summary>
 public sealed class OnboardingMonoTask_FirstEgg : OnboardingMonoTask
 {
-    [Set] private bool _untilHome = false;
+    [Set]
+    private bool _untilHome = false;
     private bool _isPlaying;
 
-    private bool IsDone => !_untilHome && StageHelper.IsPlayerCarryingEgg
-        || EggHatcherManager.HasEgg || EventCollector.HasEventCount(EGlobalEventType.OpenFieldEgg);
+    private bool IsDone =>
+        !_untilHome && StageHelper.IsPlayerCarryingEgg
+        || EggHatcherManager.HasEgg
+        || EventCollector.HasEventCount(EGlobalEventType.OpenFieldEgg);
 
     protected override void OnPlay() => _isPlaying = true;
+
     protected override void OnStop() => _isPlaying = false;
 
     protected override void OnUpdate()
@@ -129,7 +143,8 @@ public sealed class OnboardingMonoTask_FirstEgg : OnboardingMonoTask
 /// <summary>A friend says something as long as the order lasts.</summary>
 public sealed class OnboardingMonoTask_Message : OnboardingMonoTask
 {
-    [Set] private string _localeKey = "";
+    [Set]
+    private string _localeKey = "";
     private bool _isShown;
 
     protected override void OnPlay()
@@ -146,15 +161,27 @@ public sealed class OnboardingMonoTask_Message : OnboardingMonoTask
     }
 }
 
-/// <summary>An arrow leads to a place. With an area around it the order ends when the player is there and has nothing else to look at.</summary>
+/// <summary>
+/// An arrow leads to a place. With an area around it the order ends when the player is there and has nothing else to look at.
+/// </summary>
 public sealed class OnboardingMonoTask_NavigateArrow : OnboardingMonoTask, IAutoPlayable
 {
     private const int ORDER = 2000;
 
-    [Set] private SceneObject? _target = null;
-    [Set] private float _toDistance = 8, _induceHeight = 6;
-    [Set] private TriggerReceiver? _triggerReceiver = null;
-    [Set] private bool _isAppearArrow = true;
+    [Set]
+    private SceneObject? _target = null;
+
+    [Set]
+    private float _toDistance = 8;
+
+    [Set]
+    private float _induceHeight = 6;
+
+    [Set]
+    private TriggerReceiver? _triggerReceiver = null;
+
+    [Set]
+    private bool _isAppearArrow = true;
 
     private Routine? _coWait;
     private IAutoHuntContext? _autoPlayContext;
@@ -186,6 +213,7 @@ public sealed class OnboardingMonoTask_NavigateArrow : OnboardingMonoTask, IAuto
     }
 
     public int GetOrder() => ORDER;
+
     public bool IsActive => _isPlaying && !ContentUnlockCinematicManager.IsPlaying && AutoPlayContext is { CanAutoHunt: true };
     public bool IsReady => IsActive && _target.Exists();
 
@@ -204,7 +232,8 @@ public sealed class OnboardingWhenHurt : BehaviourBase
 {
     private const float HURT = 0.5f;
 
-    [Set] private int _stepID = -1;
+    [Set]
+    private int _stepID = -1;
 
     protected override void OnUpdate()
     {
@@ -218,8 +247,11 @@ public sealed class OnboardingMonoTask_SafeNest : OnboardingMonoTask
 {
     private const float TOAST_DURATION = 5;
 
-    [Set] private SceneObject? _targetForMove = null;
-    [Set] private float _targetWaitTime = 2;
+    [Set]
+    private SceneObject? _targetForMove = null;
+
+    [Set]
+    private float _targetWaitTime = 2;
     private bool _isShown;
 
     protected override void OnPlay()

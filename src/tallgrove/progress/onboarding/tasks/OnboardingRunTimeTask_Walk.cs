@@ -73,7 +73,12 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
             }
             press.Prepare?.Invoke();
             var (target, centre) = ((OnboardingInfo?)null, Vector2.Zero);
-            yield return Co_WaitFor(() => (target = press.Target()) is not null && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy && HasSettled(place, ref centre));
+            yield return Co_WaitFor(() =>
+                (target = press.Target()) is not null
+                && target.RTF.Exists(out var place)
+                && place.Object.ActiveInHierarchy
+                && HasSettled(place, ref centre)
+            );
             if (target is not null)
                 yield return Co_Guide(press, target);
             if (press.IsDone())
@@ -104,11 +109,14 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
     private IEnumerator Co_Guide(GuidedPress press, OnboardingInfo target)
     {
         var isPressed = false;
-        Tool?.AppearBlind(target.RTF, () =>
-        {
-            isPressed = true;
-            target.OnClick();
-        });
+        Tool?.AppearBlind(
+            target.RTF,
+            () =>
+            {
+                isPressed = true;
+                target.OnClick();
+            }
+        );
         if ((press.Hand is { } hand ? hand() : target) is { } point)
             Tool?.ShowHand(EGuideHandType.Normal, new Vector3(point.RTF.Centre, 0), press.HandEulerZ);
         if (press.Text is { } text)
@@ -129,7 +137,7 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
 
     private static IEnumerator Co_WaitFor(Func<bool> isTrue)
     {
-        for (var end = Time.UnscaledNow + LONGEST_WAIT; !isTrue() && Time.UnscaledNow < end;)
+        for (var end = Time.UnscaledNow + LONGEST_WAIT; !isTrue() && Time.UnscaledNow < end; )
             yield return null;
     }
 }

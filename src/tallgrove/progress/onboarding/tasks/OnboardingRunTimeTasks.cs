@@ -53,7 +53,8 @@ public sealed class OnboardingRunTimeTask_AreaHighlight(Action? onPlayOnboarding
 /// <summary>Whatever its feature likes to do.</summary>
 public sealed class OnboardingRunTimeTask_CustomAction(Action? onStartOnboard, Action? onEndOnboard) : OnboardingRunTimeTask
 {
-    private bool _isUseRayBlocker, _isPlaying;
+    private bool _isUseRayBlocker;
+    private bool _isPlaying;
 
     /// <summary>Nothing answers until the order is over.</summary>
     public void SetRayBlocker(bool isUsed) => _isUseRayBlocker = isUsed;
@@ -85,8 +86,10 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
 {
     private const float TIME_TO_LOOK = 0.5f;
 
-    private bool _isUseRayBlocker, _useScheduler;
-    private float _waitAppearHandTime, _handEulerZ;
+    private bool _isUseRayBlocker;
+    private bool _useScheduler;
+    private float _waitAppearHandTime;
+    private float _handEulerZ;
     private ScheduleTicket? _scheduleTicket;
     private Routine? _coPlay;
     private bool _isPlayStarted;
@@ -104,7 +107,9 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     }
 
     public void SetRayBlock(bool isUsed) => _isUseRayBlocker = isUsed;
+
     public void SetWaitAppearHandTime(float seconds) => _waitAppearHandTime = seconds;
+
     public void SetHandEulerZ(float degrees) => _handEulerZ = degrees;
 
     /// <summary>It waits until nothing else is being shown.</summary>
@@ -191,7 +196,13 @@ public sealed class OnboardingRunTimeTask_Hand : OnboardingRunTimeTask
 
 /// <summary>Says something beside a thing. With a button the player ends the order there.</summary>
 /// <param name="offsetY">How far above the middle of the thing.</param>
-public sealed class OnboardingRunTimeTask_MessageBubble(RectTransform target, float offsetY, string descTxt, string closeTxt, bool isShowCloseBtn) : OnboardingRunTimeTask
+public sealed class OnboardingRunTimeTask_MessageBubble(
+    RectTransform target,
+    float offsetY,
+    string descTxt,
+    string closeTxt,
+    bool isShowCloseBtn
+) : OnboardingRunTimeTask
 {
     private bool _isPlaying;
 

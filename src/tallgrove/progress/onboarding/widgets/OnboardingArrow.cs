@@ -5,15 +5,29 @@ namespace Tallgrove.Progress;
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed partial class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 3, SIZE = 140;
+    private const float FROMDIST_TO_SCALE_RATIO = 3;
+    private const float SIZE = 140;
 
-    [Set] private SceneObject _model = null!;
-    [Set] private List<Animator> _animators = [];
-    [Set] private float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
-    [Set] private List<float> _scaleByLevels = [];
+    [Set]
+    private SceneObject _model = null!;
 
-    private SceneObject? _trackFrom, _lookTo;
-    private float _fromDistance, _toDistance, _induceHeight;
+    [Set]
+    private List<Animator> _animators = [];
+
+    [Set]
+    private float _trackingDuration = 0.1f;
+
+    [Set]
+    private float _lookingDuration = 0.1f;
+
+    [Set]
+    private List<float> _scaleByLevels = [];
+
+    private SceneObject? _trackFrom;
+    private SceneObject? _lookTo;
+    private float _fromDistance;
+    private float _toDistance;
+    private float _induceHeight;
 
     public bool IsPlaying => _model.Exists() && _model.ActiveSelf;
 
@@ -23,10 +37,13 @@ public sealed partial class OnboardingArrow : BehaviourBase
     /// <summary>Likewise what it points at.</summary>
     public bool IsGoalUnder(in Rect area) => IsPlaying && _lookTo.Exists(out var goal) && IsUnder(area, goal);
 
-    private static bool IsUnder(in Rect area, SceneObject thing) => Camera.Main.Exists(out var camera) && camera.ToScreen(thing.Position) is { Z: > 0 } point
+    private static bool IsUnder(in Rect area, SceneObject thing) =>
+        Camera.Main.Exists(out var camera)
+        && camera.ToScreen(thing.Position) is { Z: > 0 } point
         && area.Overlaps(Rect.Around(point.AsVector2(), new Vector2(SIZE / 2)));
 
     public void Show() => _model.SetActive(true);
+
     public void Hide() => _model.Alive()?.SetActive(false);
 
     public void RebindAnim()
@@ -48,7 +65,8 @@ public sealed partial class OnboardingArrow : BehaviourBase
     }
 
     /// <param name="toDistance">From how near it hangs over the goal. 0: never.</param>
-    public void ChangeLookTo(SceneObject to, float toDistance = 0, float induceHeight = 0) => (_lookTo, _toDistance, _induceHeight) = (to, toDistance, induceHeight);
+    public void ChangeLookTo(SceneObject to, float toDistance = 0, float induceHeight = 0) =>
+        (_lookTo, _toDistance, _induceHeight) = (to, toDistance, induceHeight);
 
     public void ChangeScaleAndFromDistanceByLevel(int level)
     {
@@ -59,13 +77,18 @@ public sealed partial class OnboardingArrow : BehaviourBase
         _fromDistance = scale * FROMDIST_TO_SCALE_RATIO;
     }
 
-    public bool CheckNear() => _trackFrom.Exists() && _lookTo.Exists(out var goal) && _toDistance > 0 && Vector3.DistanceSquared(GetFloatingPoint(_trackFrom, goal.Position), goal.Position) <= _toDistance * _toDistance;
+    public bool CheckNear() =>
+        _trackFrom.Exists()
+        && _lookTo.Exists(out var goal)
+        && _toDistance > 0
+        && Vector3.DistanceSquared(GetFloatingPoint(_trackFrom, goal.Position), goal.Position) <= _toDistance * _toDistance;
 
     protected override void OnCreate() => Hide();
 
     protected override void OnUpdate()
     {
-        (_trackFrom, _lookTo) = (_trackFrom.Alive(), _lookTo.Alive()); // a thing of the chapter that was left would keep all of it in memory
+        // a thing of the chapter that was left would keep all of it in memory
+        (_trackFrom, _lookTo) = (_trackFrom.Alive(), _lookTo.Alive());
         if (!IsPlaying)
             return;
         if (_trackFrom.Exists() && _lookTo.Exists(out var goal))
@@ -99,9 +122,12 @@ public sealed partial class OnboardingArrow : BehaviourBase
         if (face == Vector3.Zero)
             return;
         var side = Vector3.Cross(face, way);
-        _model.Rotation = Quaternion.CreateFromRotationMatrix(new Matrix4x4(side.X, side.Y, side.Z, 0, face.X, face.Y, face.Z, 0, way.X, way.Y, way.Z, 0, 0, 0, 0, 1));
+        _model.Rotation = Quaternion.CreateFromRotationMatrix(
+            new Matrix4x4(side.X, side.Y, side.Z, 0, face.X, face.Y, face.Z, 0, way.X, way.Y, way.Z, 0, 0, 0, 0, 1)
+        );
     }
 
     /// <summary>Beside the dinosaur.</summary>
-    private Vector3 GetFloatingPoint(SceneObject player, Vector3 goal) => player.Position + (goal - player.Position).Normalised() * _fromDistance;
+    private Vector3 GetFloatingPoint(SceneObject player, Vector3 goal) =>
+        player.Position + (goal - player.Position).Normalised() * _fromDistance;
 }

@@ -12,16 +12,30 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     /// <summary>Seconds until a hand gives up on who does not press what it points at.</summary>
     public const double LONGEST_REFUSAL = 30;
 
-    private const float MIN_TARGET_AREA_SIZE = 100, DIRECT_START_SCALE = 5, DIRECT_END_SCALE = 1;
+    private const float MIN_TARGET_AREA_SIZE = 100;
+    private const float DIRECT_START_SCALE = 5;
+    private const float DIRECT_END_SCALE = 1;
 
-    [Set] private Vector2 _targetMargin = default;
-    [Set] private Curve _appearCurve = new(new CurveKey(0, 0), new CurveKey(1, 1)), _disappearCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
-    [Set] private float _appearTime = 0.35f, _disappearTime = 0.35f;
+    [Set]
+    private Vector2 _targetMargin = default;
+
+    [Set]
+    private Curve _appearCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    [Set]
+    private Curve _disappearCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    [Set]
+    private float _appearTime = 0.35f;
+
+    [Set]
+    private float _disappearTime = 0.35f;
 
     private Routine? _coPlay;
     private RectTransform? _target;
     private Action? _targetOnClick;
-    private bool _allowFullScreenTouch, _isTapped;
+    private bool _allowFullScreenTouch;
+    private bool _isTapped;
     private SimpleRefCounter.Unit? _safety;
 
     /// <summary>The place that it shows. None: nobody uses it.</summary>
@@ -44,12 +58,20 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     {
         var isPressed = false;
         CancelAppear();
-        Appear(target, () =>
-        {
-            isPressed = true;
-            onClick();
-        }, allowFullScreenTouch);
-        for (var end = Time.UnscaledNow + LONGEST_REFUSAL; !isPressed && Time.UnscaledNow < end && _target == target && target.Exists() && target.Object.ActiveInHierarchy;)
+        Appear(
+            target,
+            () =>
+            {
+                isPressed = true;
+                onClick();
+            },
+            allowFullScreenTouch
+        );
+        for (
+            var end = Time.UnscaledNow + LONGEST_REFUSAL;
+            !isPressed && Time.UnscaledNow < end && _target == target && target.Exists() && target.Object.ActiveInHierarchy;
+
+        )
             yield return null;
         if (!isPressed && _target == target)
             Disappear();
@@ -77,6 +99,7 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     public override void OnButtonEvent(Button button) => SetAsClick();
 
     public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(BTN_Button, int.MinValue);
+
     public bool IsActive => !ContentUnlockCinematicManager.IsPlaying && IsVisible && _target.Exists();
     public bool IsReady => IsActive && AutoPlayButtonUtil.IsReady(BTN_Button);
 
@@ -87,6 +110,7 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     }
 
     protected override void OnCreate() => SetAlpha(0);
+
     protected override void OnDestroy() => SetAlpha(0);
 
     /// <summary>The place is measured once it has been laid out.</summary>
@@ -109,7 +133,11 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     private IEnumerator Co_Disappear()
     {
         BTN_Button.Interactable = false;
-        yield return ViewUtil.Run(_disappearTime, share => Show(1 - share, float.Lerp(DIRECT_END_SCALE, DIRECT_START_SCALE, share)), _disappearCurve);
+        yield return ViewUtil.Run(
+            _disappearTime,
+            share => Show(1 - share, float.Lerp(DIRECT_END_SCALE, DIRECT_START_SCALE, share)),
+            _disappearCurve
+        );
         CancelAppear();
     }
 
@@ -171,5 +199,6 @@ public sealed partial class OnboardingRayBlocker : UIBase
     }
 
     protected override void OnCreate() => SetBlock(false);
+
     protected override void OnDestroy() => SetBlock(false);
 }

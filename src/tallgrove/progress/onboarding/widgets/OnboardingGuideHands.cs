@@ -3,13 +3,27 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-public enum EGuideHandType { Unknown = -1, Normal = 0, Drag = 1 }
+public enum EGuideHandType
+{
+    Unknown = -1,
+    Normal = 0,
+    Drag = 1,
+}
 
 /// <summary>A hand that shows where to press. It is in nobody's way.</summary>
 public sealed partial class GuideHand : UIBase
 {
-    [Set] private Curve _fadeInCurve = new(new CurveKey(0, 0), new CurveKey(1, 1)), _fadeOutCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
-    [Set] private float _fadeInDuration = 0.25f, _fadeOutDuration = 0.25f;
+    [Set]
+    private Curve _fadeInCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    [Set]
+    private Curve _fadeOutCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    [Set]
+    private float _fadeInDuration = 0.25f;
+
+    [Set]
+    private float _fadeOutDuration = 0.25f;
 
     private Routine? _coFade;
     private bool _isVisible;
@@ -31,9 +45,13 @@ public sealed partial class GuideHand : UIBase
     }
 
     public void ShowImmediately() => Set(true);
+
     public void HideImmediately() => Set(false);
+
     public void SetPosition(Vector3 position) => Object.Position = position;
+
     public void SetEulerZ(float degrees) => Object.LocalTurn = new Vector3(0, 0, degrees);
+
     public void SetScale(Vector3 scale) => Object.LocalScale = scale;
 
     protected override void OnCreate()
@@ -64,15 +82,19 @@ public sealed partial class OnboardingGuideHands : UIBase
 {
     public sealed class HandInfo
     {
-        [Set] public EGuideHandType HandType = EGuideHandType.Unknown;
-        [Set] public GuideHand? Hand;
+        [Set]
+        public EGuideHandType HandType = EGuideHandType.Unknown;
+
+        [Set]
+        public GuideHand? Hand;
     }
 
     /// <summary>From the fingertip to the wrist of a hand that is not turned.</summary>
     private static readonly Vector2 s_arm = new(76, -165);
     private static readonly float[] s_otherWays = [0, 120, -120, 180];
 
-    [Set] private List<HandInfo> _handInfos = [];
+    [Set]
+    private List<HandInfo> _handInfos = [];
     private GuideHand? _currentHand;
 
     public bool IsShowing => _currentHand.Exists();
@@ -99,7 +121,11 @@ public sealed partial class OnboardingGuideHands : UIBase
     private static float KeepOnScreen(Vector2 tip, float eulerZ, float scale)
     {
         foreach (var turn in s_otherWays)
-            if (new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(tip + Vector2.Transform(s_arm * scale, Matrix3x2.CreateRotation((eulerZ + turn) * MathF.PI / 180))))
+            if (
+                new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(
+                    tip + Vector2.Transform(s_arm * scale, Matrix3x2.CreateRotation((eulerZ + turn) * MathF.PI / 180))
+                )
+            )
                 return turn;
         return 0;
     }

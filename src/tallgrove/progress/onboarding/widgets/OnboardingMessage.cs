@@ -6,15 +6,32 @@ namespace Tallgrove.Progress;
 /// <summary>A friend looks in and says something.</summary>
 public sealed partial class OnboardingMessage : UIBase
 {
-    private const string ANI_SHOW = "OnboardingMessage_Show", ANI_HIDE = "OnboardingMessage_Hide", ANI_DEFAULT = "OnboardingMessage_Default";
-    private const float LIFT_SPEED = 12, FRIEND = 124;
+    private const string ANI_SHOW = "OnboardingMessage_Show";
+    private const string ANI_HIDE = "OnboardingMessage_Hide";
+    private const string ANI_DEFAULT = "OnboardingMessage_Default";
+    private const float LIFT_SPEED = 12;
+    private const float FRIEND = 124;
 
-    [Set] private Canvas? _msgCanvas = null;
-    [Set] private float _defaultShowDuration = 3;
-    [Set] private Vector2 _backgroundPadding = new(122, 8);
-    [Set] private float _lift = 26, _liftOverButtons = 214, _liftOverPlayer = 760;
+    [Set]
+    private Canvas? _msgCanvas = null;
 
-    private bool _isShowingMsgExist, _isVisible = true;
+    [Set]
+    private float _defaultShowDuration = 3;
+
+    [Set]
+    private Vector2 _backgroundPadding = new(122, 8);
+
+    [Set]
+    private float _lift = 26;
+
+    [Set]
+    private float _liftOverButtons = 214;
+
+    [Set]
+    private float _liftOverPlayer = 760;
+
+    private bool _isShowingMsgExist;
+    private bool _isVisible = true;
     private Routine? _coAnimate;
     private (bool Overrides, int Order)? _sorting;
 
@@ -45,7 +62,8 @@ public sealed partial class OnboardingMessage : UIBase
             this.SwapCoroutine(ref _coAnimate, Co_Show(done));
     }
 
-    public void ShowAndHide(string? text, Action? showDone, Action? hideDone) => ShowAndHide(text, _defaultShowDuration, showDone, hideDone);
+    public void ShowAndHide(string? text, Action? showDone, Action? hideDone) =>
+        ShowAndHide(text, _defaultShowDuration, showDone, hideDone);
 
     public void ShowAndHide(string? text, float duration, Action? showDone, Action? hideDone)
     {
@@ -69,7 +87,8 @@ public sealed partial class OnboardingMessage : UIBase
     }
 
     /// <param name="perScreen">From the lower edge (0) to the upper (1).</param>
-    public void SetY(float perScreen) => RTF_Panel.AnchoredPosition = RTF_Panel.AnchoredPosition with { Y = Math.Clamp(perScreen, 0, 1) * RTF_Self.Height };
+    public void SetY(float perScreen) =>
+        RTF_Panel.AnchoredPosition = RTF_Panel.AnchoredPosition with { Y = Math.Clamp(perScreen, 0, 1) * RTF_Self.Height };
 
     public void SetVisibility(bool isVisible) => _isVisible = isVisible;
 
@@ -81,7 +100,10 @@ public sealed partial class OnboardingMessage : UIBase
         var size = RTF_Background.Size + new Vector2(0, FRIEND);
         if (_sorting is null && RenewOnboardingManager.IsGoalUnder(new Rect((Interface.Size.X - size.X) / 2, lift, size.X, size.Y)))
             lift = _liftOverPlayer; // it speaks of what lies there
-        RTF_Background.AnchoredPosition = new Vector2(0, float.Lerp(RTF_Background.AnchoredPosition.Y, lift, Math.Min(1, LIFT_SPEED * Time.UnscaledDelta)));
+        RTF_Background.AnchoredPosition = new Vector2(
+            0,
+            float.Lerp(RTF_Background.AnchoredPosition.Y, lift, Math.Min(1, LIFT_SPEED * Time.UnscaledDelta))
+        );
     }
 
     private IEnumerator Co_Show(Action? done)
@@ -120,9 +142,14 @@ public sealed partial class OnboardingMessage : UIBase
 /// <summary>Says something right beside a thing, and may wait for an answer.</summary>
 public sealed partial class OnboardingMessage_Bubble : UIBase
 {
-    [Set] private CanvasGroup _cvgGroup = null!;
-    [Set] private Curve _alphaCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
-    [Set] private float _alphaDuration = 0.25f;
+    [Set]
+    private CanvasGroup _cvgGroup = null!;
+
+    [Set]
+    private Curve _alphaCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    [Set]
+    private float _alphaDuration = 0.25f;
 
     private Routine? _coAnimate;
     private Action? _onClickClose;
@@ -148,6 +175,7 @@ public sealed partial class OnboardingMessage_Bubble : UIBase
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onClickClose);
 
     protected override void OnCreate() => Reset();
+
     protected override void OnDisable() => Reset();
 
     private void Reset() => (_cvgGroup.Alpha, _cvgGroup.BlocksInput) = (0, false);
@@ -187,8 +215,10 @@ public sealed partial class OnboardingButton : UIBase, IAutoPlayable
     }
 
     public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(BTN_Button, int.MinValue);
+
     public bool IsActive => AutoPlayButtonUtil.IsReady(BTN_Button);
     public bool IsReady => IsActive;
+
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(BTN_Button, onDone);
 
     protected override void OnCreate() => Reset();

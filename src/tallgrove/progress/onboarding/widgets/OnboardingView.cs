@@ -5,8 +5,11 @@ namespace Tallgrove.Progress;
 /// <summary>Everything with which the player is shown the way, on the screen and in the field.</summary>
 public sealed class OnboardingView : BehaviourBase
 {
-    [Set] private OnboardingCanvas _canvas = null!;
-    [Set] private OnboardingWorld _world = null!;
+    [Set]
+    private OnboardingCanvas _canvas = null!;
+
+    [Set]
+    private OnboardingWorld _world = null!;
 
     public OnboardingArrow Arrow => _world.Arrow;
     public OnboardingBlind Blind => _canvas.Blind;
@@ -17,7 +20,9 @@ public sealed class OnboardingView : BehaviourBase
     public OnboardingButton Button => _canvas.Button;
 
     public void SetActiveWorld(bool isActive) => _world.Object.SetActive(isActive);
-    public void ShowArrowInWorld(SceneObject target, float toDistance, float induceHeight) => _world.ShowArrow(target, toDistance, induceHeight);
+
+    public void ShowArrowInWorld(SceneObject target, float toDistance, float induceHeight) =>
+        _world.ShowArrow(target, toDistance, induceHeight);
 
     /// <summary>Nothing stays of what was shown.</summary>
     public void Clear()
@@ -34,12 +39,23 @@ public sealed class OnboardingView : BehaviourBase
 
 public sealed partial class OnboardingCanvas : UIBase
 {
-    [Set] private OnboardingBlind _blind = null!;
-    [Set] private OnboardingMessage _message = null!;
-    [Set] private OnboardingGuideHands _guideHands = null!;
-    [Set] private OnboardingRayBlocker _rayBlocker = null!;
-    [Set] private OnboardingMessage_Bubble _messageBubble = null!;
-    [Set] private OnboardingButton _button = null!;
+    [Set]
+    private OnboardingBlind _blind = null!;
+
+    [Set]
+    private OnboardingMessage _message = null!;
+
+    [Set]
+    private OnboardingGuideHands _guideHands = null!;
+
+    [Set]
+    private OnboardingRayBlocker _rayBlocker = null!;
+
+    [Set]
+    private OnboardingMessage_Bubble _messageBubble = null!;
+
+    [Set]
+    private OnboardingButton _button = null!;
 
     public OnboardingBlind Blind => _blind;
     public OnboardingMessage Message => _message;
@@ -55,7 +71,8 @@ public sealed class OnboardingWorld : BehaviourBase
     private const float ARROW_TRACK_Y_OFFSET_FROM_PLAYER = 3;
     private const double WAIT_PLAYER_TF_TIMEOUT_SECS = 15;
 
-    [Set] private OnboardingArrow _arrow = null!;
+    [Set]
+    private OnboardingArrow _arrow = null!;
     private Routine? _coWaitAndShowArrow;
 
     public OnboardingArrow Arrow => _arrow;

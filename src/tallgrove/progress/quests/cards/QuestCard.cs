@@ -4,33 +4,93 @@ using System.Numerics;
 namespace Tallgrove.Progress;
 
 /// <summary>What a card tells the list that it lies in. All speak of a quest by its number.</summary>
-public sealed record QuestCardCallbacks(Action<int> OnClickActive, Action<int>? OnClickPopup, Action<int> OnFadeOutDone, Action<int> OnComplete, Action<int> OnSlideInDone,
-    Action<int> OnCompleteQuestDEV, Action<int> OnShowCompleteDone, Action<int> OnReceiveStartedV2);
+public sealed record QuestCardCallbacks(
+    Action<int> OnClickActive,
+    Action<int>? OnClickPopup,
+    Action<int> OnFadeOutDone,
+    Action<int> OnComplete,
+    Action<int> OnSlideInDone,
+    Action<int> OnCompleteQuestDEV,
+    Action<int> OnShowCompleteDone,
+    Action<int> OnReceiveStartedV2
+);
 
 /// <summary>One quest on the main screen: what to do and how far it is. Once it is done the card is its present.</summary>
 public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 {
-    private const float SLIDE_IN_TIME = 0.3f, SLIDE_IN_DONE_WAIT_TIME = 1, V2_SLIDE_IN_DONE_WAIT_TIME = 0.15f, MOVE_TO_TIME = 0.6f, REFRESH_PROGRESS_TIME = 0.3f, COMPLETE_TIME = 1,
-        FADE_OUT_TIME = 0.2f, V2_SCALE_CHANGE_TIME = 0.2f, DEV_DOUBLE_CLICK_TIME = 0.5f;
+    private const float SLIDE_IN_TIME = 0.3f;
+    private const float SLIDE_IN_DONE_WAIT_TIME = 1;
+    private const float V2_SLIDE_IN_DONE_WAIT_TIME = 0.15f;
+    private const float MOVE_TO_TIME = 0.6f;
+    private const float REFRESH_PROGRESS_TIME = 0.3f;
+    private const float COMPLETE_TIME = 1;
+    private const float FADE_OUT_TIME = 0.2f;
+    private const float V2_SCALE_CHANGE_TIME = 0.2f;
+    private const float DEV_DOUBLE_CLICK_TIME = 0.5f;
 
     private static readonly int IS_RECEIVED = Animator.Hash("IsReceived");
 
-    [Set] private ProgressView _progressView = null!;
-    [Set] private OnboardingGuideHands? _guideHand = null;
-    [Set] private Button? _buttonGuide = null;
-    [Set] private Animator? _animator = null;
-    [Set] private bool _isUIV2 = false;
-    [Set] private float _receiveAnimationTime = 0.92f;
-    [Set] private Vector2 _subQuestScale = new(0.9f), _mainQuestScale = new(1.07f, 1.15f);
-    [Set] private Curve _slideCurve = null!, _moveToCurve = null!, _refreshProgressCurve = null!, _fadeOutCurve = null!, _completeCanvasGroupAlphaCurve = null!, _completeTextScaleCurve = null!,
-        _checkScaleCurve = null!, _receiveAlphaCurve = null!;
+    [Set]
+    private ProgressView _progressView = null!;
+
+    [Set]
+    private OnboardingGuideHands? _guideHand = null;
+
+    [Set]
+    private Button? _buttonGuide = null;
+
+    [Set]
+    private Animator? _animator = null;
+
+    [Set]
+    private bool _isUIV2 = false;
+
+    [Set]
+    private float _receiveAnimationTime = 0.92f;
+
+    [Set]
+    private Vector2 _subQuestScale = new(0.9f);
+
+    [Set]
+    private Vector2 _mainQuestScale = new(1.07f, 1.15f);
+
+    [Set]
+    private Curve _slideCurve = null!;
+
+    [Set]
+    private Curve _moveToCurve = null!;
+
+    [Set]
+    private Curve _refreshProgressCurve = null!;
+
+    [Set]
+    private Curve _fadeOutCurve = null!;
+
+    [Set]
+    private Curve _completeCanvasGroupAlphaCurve = null!;
+
+    [Set]
+    private Curve _completeTextScaleCurve = null!;
+
+    [Set]
+    private Curve _checkScaleCurve = null!;
+
+    [Set]
+    private Curve _receiveAlphaCurve = null!;
 
     private IQuestViewInst? _viewInst;
     private QuestCardCallbacks? _callbacks;
     private int _progressionCount;
-    private bool _isLockButton, _isExpanded;
-    private Vector2 _targetScale = Vector2.One, _slideTargetPosition;
-    private Routine? _coMoveTo, _coSlideIn, _coRefreshProgress, _coShowComplete, _coFadeOut, _coChangeScale;
+    private bool _isLockButton;
+    private bool _isExpanded;
+    private Vector2 _targetScale = Vector2.One;
+    private Vector2 _slideTargetPosition;
+    private Routine? _coMoveTo;
+    private Routine? _coSlideIn;
+    private Routine? _coRefreshProgress;
+    private Routine? _coShowComplete;
+    private Routine? _coFadeOut;
+    private Routine? _coChangeScale;
     private double DEV_lastClickTime;
 
     // ---- what the list asks
@@ -40,7 +100,11 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     public int BasePriority => _viewInst?.Priority ?? int.MaxValue;
 
     /// <summary>The smallest stands first: who comes in, then who can be claimed.</summary>
-    public int Priority => _viewInst is null ? 0 : IsSlidingIn ? -2 : IsClaimable ? -1 : _viewInst.Priority;
+    public int Priority =>
+        _viewInst is null ? 0
+        : IsSlidingIn ? -2
+        : IsClaimable ? -1
+        : _viewInst.Priority;
 
     public EGlobalEventType CompletionType => _viewInst?.CompletionType ?? EGlobalEventType.Unknown;
     public int CompletionParam => _viewInst?.CompletionParam ?? -1;
@@ -52,6 +116,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     public bool WantsHandAtOnce => _viewInst is { Use_Hand_Onboarding: true };
     public float ActiveHeight => RTF_Active.Height * _targetScale.Y;
     public float CompleteHeight => RTF_Complete.Height * _targetScale.Y;
+
     public OnboardingInfo GetOnboardingInfo() => new(RTF_SpreadPoint, BTN_Complete.Press);
 
     // ---- a quest comes and goes
@@ -79,7 +144,9 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     public void Release()
     {
-        foreach (var routine in (ReadOnlySpan<Routine?>)[_coMoveTo, _coSlideIn, _coRefreshProgress, _coShowComplete, _coFadeOut, _coChangeScale])
+        foreach (
+            var routine in (ReadOnlySpan<Routine?>)[_coMoveTo, _coSlideIn, _coRefreshProgress, _coShowComplete, _coFadeOut, _coChangeScale]
+        )
             routine?.Stop();
         (_coMoveTo, _coSlideIn, _coRefreshProgress, _coShowComplete, _coFadeOut, _coChangeScale) = (null, null, null, null, null, null);
         _buttonGuide.Alive()?.Clicked.Remove(OnClickGuide);
@@ -100,7 +167,8 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     /// <summary>The pin says that a tap leads somewhere.</summary>
     private void ShowDetails() => GO_ShowDetails.SetActive(!_isUIV2 || QuestHelper.HasAvailableGuide(_viewInst));
 
-    private static float Share(IQuestViewInst quest) => quest.CompletionFulfillmentCount < 1 ? 1 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
+    private static float Share(IQuestViewInst quest) =>
+        quest.CompletionFulfillmentCount < 1 ? 1 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
 
     // ---- how it moves
 
@@ -126,7 +194,10 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     {
         RTF_Self.AnchoredPosition = start;
         yield return null;
-        yield return ViewUtil.Run(SLIDE_IN_TIME, share => RTF_Self.AnchoredPosition = start + (_slideTargetPosition - start) * (share < 1 ? _slideCurve.At(share) : 1));
+        yield return ViewUtil.Run(
+            SLIDE_IN_TIME,
+            share => RTF_Self.AnchoredPosition = start + (_slideTargetPosition - start) * (share < 1 ? _slideCurve.At(share) : 1)
+        );
         yield return CoroutineUtil.WaitForSecondsUnscaled(_isUIV2 ? V2_SLIDE_IN_DONE_WAIT_TIME : SLIDE_IN_DONE_WAIT_TIME);
         _coSlideIn = null;
         _callbacks?.OnSlideInDone(UniqueID);
@@ -134,7 +205,10 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     private IEnumerator Co_MoveTo(Vector2 target)
     {
-        yield return ViewUtil.Run(MOVE_TO_TIME, share => RTF_Self.AnchoredPosition = Vector2.Lerp(RTF_Self.AnchoredPosition, target, Math.Clamp(_moveToCurve.At(share), 0, 1)));
+        yield return ViewUtil.Run(
+            MOVE_TO_TIME,
+            share => RTF_Self.AnchoredPosition = Vector2.Lerp(RTF_Self.AnchoredPosition, target, Math.Clamp(_moveToCurve.At(share), 0, 1))
+        );
         _coMoveTo = null;
     }
 
@@ -146,8 +220,13 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         _isExpanded = isExpanded;
         _targetScale = isExpanded ? _mainQuestScale : _subQuestScale;
         var start = RTF_Self.Object.LocalScale;
-        this.SwapCoroutine(ref _coChangeScale, ViewUtil.Run(V2_SCALE_CHANGE_TIME,
-            share => RTF_Self.Object.LocalScale = Vector3.Lerp(start, new Vector3(_targetScale, 1), share * share * (3 - 2 * share))));
+        this.SwapCoroutine(
+            ref _coChangeScale,
+            ViewUtil.Run(
+                V2_SCALE_CHANGE_TIME,
+                share => RTF_Self.Object.LocalScale = Vector3.Lerp(start, new Vector3(_targetScale, 1), share * share * (3 - 2 * share))
+            )
+        );
     }
 
     public void SetExpandedImmediate()
@@ -183,7 +262,13 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         WriteProgress(quest);
         var (start, end) = (_progressView.Progress, Share(quest));
         if (IsActiveAndEnabled)
-            this.SwapCoroutine(ref _coRefreshProgress, ViewUtil.Run(REFRESH_PROGRESS_TIME, share => _progressView.Progress = float.Lerp(start, end, _refreshProgressCurve.At(share))));
+            this.SwapCoroutine(
+                ref _coRefreshProgress,
+                ViewUtil.Run(
+                    REFRESH_PROGRESS_TIME,
+                    share => _progressView.Progress = float.Lerp(start, end, _refreshProgressCurve.At(share))
+                )
+            );
         else
             _progressView.Progress = end;
     }
@@ -303,7 +388,10 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         ShowPresent(COMPLETE_TIME);
         _animator.Alive()?.Speed = 1;
         _animator.Alive()?.SetTrigger(IS_RECEIVED);
-        yield return ViewUtil.Run(_receiveAnimationTime, share => CVG_Complete.Alpha = _receiveAlphaCurve.At(share * _receiveAnimationTime));
+        yield return ViewUtil.Run(
+            _receiveAnimationTime,
+            share => CVG_Complete.Alpha = _receiveAlphaCurve.At(share * _receiveAnimationTime)
+        );
         (CVG_Complete.Alpha, CVG_Self.Alpha, _coFadeOut) = (0, 0, null);
         callbacks.OnComplete(id);
         callbacks.OnFadeOutDone(id);
@@ -311,25 +399,42 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     // ---- for those who play by themselves
 
-    private bool CanBuyUpgrade => !RenewOnboardingManager.HasUiGuide && _viewInst is { } quest && !IsClaimable && quest.CompletionProgressionCount < quest.CompletionFulfillmentCount && !IsSlidingIn && quest.CompletionType switch
-    {
-        EGlobalEventType.Upgrade => AbilityManager.HasAutoPlayPurchasableAbility(EAbilityCategory.Normal),
-        EGlobalEventType.Upgrade_SpecificAbility => Enum.IsDefined((EAbilityType)quest.CompletionParam) && AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, (EAbilityType)quest.CompletionParam),
-        _ => false,
-    };
+    private bool CanBuyUpgrade =>
+        !RenewOnboardingManager.HasUiGuide
+        && _viewInst is { } quest
+        && !IsClaimable
+        && quest.CompletionProgressionCount < quest.CompletionFulfillmentCount
+        && !IsSlidingIn
+        && quest.CompletionType switch
+        {
+            EGlobalEventType.Upgrade => AbilityManager.HasAutoPlayPurchasableAbility(EAbilityCategory.Normal),
+            EGlobalEventType.Upgrade_SpecificAbility => Enum.IsDefined((EAbilityType)quest.CompletionParam)
+                && AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, (EAbilityType)quest.CompletionParam),
+            _ => false,
+        };
 
     private Button PlayButton => IsClaimable ? BTN_Complete : BTN_Active;
 
     public int GetOrder() => IsClaimable || CanBuyUpgrade ? AutoPlayButtonUtil.GetSortingOrder(PlayButton, int.MinValue) : int.MinValue;
-    public bool IsActive => IsActiveAndEnabled && _viewInst is not null && !_isLockButton && (IsClaimable || CanBuyUpgrade && QuestManager.IsAutoPlayTargetQuestCard(this));
+
+    public bool IsActive =>
+        IsActiveAndEnabled
+        && _viewInst is not null
+        && !_isLockButton
+        && (IsClaimable || CanBuyUpgrade && QuestManager.IsAutoPlayTargetQuestCard(this));
     public bool IsReady => IsActive && _coShowComplete is null && AutoPlayButtonUtil.IsReady(PlayButton);
+
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(PlayButton, onDone);
 
     // ---- its pool
 
     public IPoolBase? OwnPool { get; set; }
+
     public void OnGenerate() { }
+
     public void OnGet() { }
+
     public void OnReturn() => Release();
+
     public void OnTerminate() => Release();
 }

@@ -6,16 +6,38 @@ namespace Tallgrove.Progress;
 /// <summary>The column of quest cards. It shows some two of them, or five when it is unfolded, and can be scrolled.</summary>
 public sealed partial class QuestCardCanvas : UIBase
 {
-    private const float CARD_PADDING = 5, START_PADDING = 16, END_PADDING = 20, SHOW_FOLD_CARD_COUNT = 2.8f, SHOW_STRETCHED_CARD_COUNT = 4.8f, FIXED_CARD_X_POS = -110, V2_CARD_X_POS = -18.9f,
-        ROOT_SIZE_REFRESH_TIME = 0.1f, SCROLL_TO_TOP_TIME = 0.5f, SCROLL_THRESHOLD = 10, MASK_PADDING_TOP = 20, MASK_PADDING_BOTTOM = -10, MASK_VALUE_TOP = 0.85f, MASK_VALUE_BOTTOM = 0.15f,
-        MASK_FADE = 56;
-    private const int MIN_CARD_COUNT_FOR_FOLD = 3, MAIN_QUEST_PRIORITY_LIMIT = 90000;
+    private const float CARD_PADDING = 5;
+    private const float START_PADDING = 16;
+    private const float END_PADDING = 20;
+    private const float SHOW_FOLD_CARD_COUNT = 2.8f;
+    private const float SHOW_STRETCHED_CARD_COUNT = 4.8f;
+    private const float FIXED_CARD_X_POS = -110;
+    private const float V2_CARD_X_POS = -18.9f;
+    private const float ROOT_SIZE_REFRESH_TIME = 0.1f;
+    private const float SCROLL_TO_TOP_TIME = 0.5f;
+    private const float SCROLL_THRESHOLD = 10;
+    private const float MASK_PADDING_TOP = 20;
+    private const float MASK_PADDING_BOTTOM = -10;
+    private const float MASK_VALUE_TOP = 0.85f;
+    private const float MASK_VALUE_BOTTOM = 0.15f;
+    private const float MASK_FADE = 56;
+    private const int MIN_CARD_COUNT_FOR_FOLD = 3;
+    private const int MAIN_QUEST_PRIORITY_LIMIT = 90000;
 
-    private enum FoldState { Folded = 0, Stretched = 1 }
+    private enum FoldState
+    {
+        Folded = 0,
+        Stretched = 1,
+    }
 
-    [Set] private Clip? _mask = null;
-    [Set] private QuestCardPool _questCardPool = null!;
-    [Set] private float _receiveMaskTopExpansion = 40;
+    [Set]
+    private Clip? _mask = null;
+
+    [Set]
+    private QuestCardPool _questCardPool = null!;
+
+    [Set]
+    private float _receiveMaskTopExpansion = 40;
 
     private readonly List<QuestCard> _cards = []; // as they are shown
     private readonly Dictionary<int, QuestCard> _cardSetByID = []; // also those that still fade out
@@ -26,21 +48,38 @@ public sealed partial class QuestCardCanvas : UIBase
     private Vector4 _sidePadding;
     private int _nextCardAddOrder;
     private bool _isUIV2;
-    private Routine? _coRefreshRootSize, _coRefreshCardOrder, _coScrollToTop;
+    private Routine? _coRefreshRootSize;
+    private Routine? _coRefreshCardOrder;
+    private Routine? _coScrollToTop;
 
     private float CardX => _isUIV2 ? V2_CARD_X_POS : FIXED_CARD_X_POS;
 
     public bool IsScrolling => MathF.Abs(SR_CardScroll.Velocity.Y) > SCROLL_THRESHOLD;
 
     /// <param name="onClickPopup">None: the narrow cards, on which every tap leads to the place.</param>
-    public void Init(Action<int> onClickActive, Action<int>? onClickPopup, Action<int> onComplete, Action<int> onCompleteQuestDEV, Action<int> onShowCompleteDone)
+    public void Init(
+        Action<int> onClickActive,
+        Action<int>? onClickPopup,
+        Action<int> onComplete,
+        Action<int> onCompleteQuestDEV,
+        Action<int> onShowCompleteDone
+    )
     {
         _isUIV2 = onClickPopup is not null;
-        _callbacks = new QuestCardCallbacks(onClickActive, onClickPopup, OnFadeOutDone, id =>
-        {
-            TakeOut(id);
-            onComplete(id);
-        }, OnSlideInDone, onCompleteQuestDEV, onShowCompleteDone, OnReceiveStarted);
+        _callbacks = new QuestCardCallbacks(
+            onClickActive,
+            onClickPopup,
+            OnFadeOutDone,
+            id =>
+            {
+                TakeOut(id);
+                onComplete(id);
+            },
+            OnSlideInDone,
+            onCompleteQuestDEV,
+            onShowCompleteDone,
+            OnReceiveStarted
+        );
         if (_isUIV2)
             _questCardPool.InitV2();
         else
@@ -74,6 +113,7 @@ public sealed partial class QuestCardCanvas : UIBase
     // ---- the cards
 
     public QuestCard? GetCard(int questID) => _cardSetByID.GetValueOrDefault(questID);
+
     public List<int> GetAllCardIDs() => [.. _cardSetByID.Keys];
 
     public void AddCard(IQuestViewInst quest)
@@ -115,7 +155,11 @@ public sealed partial class QuestCardCanvas : UIBase
     /// <summary>Cards that wait for it are pressed with the guide's hand.</summary>
     private void RegistCardOnboarding(int questID)
     {
-        if (StaticsOnboardingCondition.GetByConditionAndParam(EGlobalEventType.Achieve_Quest, questID) is { } step && !RenewOnboardingManager.IsComplete(step.ID) && GetCard(questID).Exists(out var card))
+        if (
+            StaticsOnboardingCondition.GetByConditionAndParam(EGlobalEventType.Achieve_Quest, questID) is { } step
+            && !RenewOnboardingManager.IsComplete(step.ID)
+            && GetCard(questID).Exists(out var card)
+        )
             OnboardingRunTimeTask_GuideBtn.RegistFirst(step.ID, card.GetOnboardingInfo());
     }
 
@@ -157,6 +201,7 @@ public sealed partial class QuestCardCanvas : UIBase
     }
 
     public int DEV_GetFirstQuestID() => _cards.Count > 0 ? _cards[0].UniqueID : -1;
+
     public int DEV_GetLastQuestID() => _cards.Count > 0 ? _cards[^1].UniqueID : -1;
 
     /// <summary>Once a frame, however much has changed.</summary>
@@ -178,7 +223,9 @@ public sealed partial class QuestCardCanvas : UIBase
         yield return null;
         _coRefreshCardOrder = null;
         _cards.Sort(Compare);
-        var main = _cards.Where(static card => card.BasePriority < MAIN_QUEST_PRIORITY_LIMIT).MinBy(card => (!card.IsClaimable, card.BasePriority, AddOrderOf(card)));
+        var main = _cards
+            .Where(static card => card.BasePriority < MAIN_QUEST_PRIORITY_LIMIT)
+            .MinBy(card => (!card.IsClaimable, card.BasePriority, AddOrderOf(card)));
         var y = -START_PADDING;
         foreach (var card in _cards)
         {
@@ -191,9 +238,12 @@ public sealed partial class QuestCardCanvas : UIBase
     }
 
     private int Compare(QuestCard a, QuestCard b) =>
-        (!a.IsSlidingIn, !a.IsClaimable, a.BasePriority, AddOrderOf(a)).CompareTo((!b.IsSlidingIn, !b.IsClaimable, b.BasePriority, AddOrderOf(b)));
+        (!a.IsSlidingIn, !a.IsClaimable, a.BasePriority, AddOrderOf(a)).CompareTo(
+            (!b.IsSlidingIn, !b.IsClaimable, b.BasePriority, AddOrderOf(b))
+        );
 
     private int AddOrderOf(QuestCard card) => _cardAddOrders.GetValueOrDefault(card.UniqueID);
+
     private static float HeightOf(QuestCard card) => card.IsClaimable ? card.CompleteHeight : card.ActiveHeight;
 
     // ---- how much of them is seen
@@ -210,16 +260,22 @@ public sealed partial class QuestCardCanvas : UIBase
     /// <summary>Whoever has scrolled to the last card goes on seeing it.</summary>
     private IEnumerator Co_RefreshRootSize()
     {
-        var (start, end) = (RTF_Self.Height, ShownHeight(_foldState == FoldState.Folded ? SHOW_FOLD_CARD_COUNT : SHOW_STRETCHED_CARD_COUNT));
+        var (start, end) = (
+            RTF_Self.Height,
+            ShownHeight(_foldState == FoldState.Folded ? SHOW_FOLD_CARD_COUNT : SHOW_STRETCHED_CARD_COUNT)
+        );
         var (scroll, endScroll) = (RTF_Content.AnchoredPosition.Y, RTF_Content.Height - end);
         var isAtBottom = RTF_Content.Height > start && scroll >= RTF_Content.Height - start - 1 && endScroll > 0;
-        return ViewUtil.Run(ROOT_SIZE_REFRESH_TIME, share =>
-        {
-            RTF_Self.Height = float.Lerp(start, end, share);
-            if (isAtBottom && _coScrollToTop is not { IsOver: false })
-                RTF_Content.AnchoredPosition = RTF_Content.AnchoredPosition with { Y = float.Lerp(scroll, endScroll, share) };
-            RefreshMask();
-        });
+        return ViewUtil.Run(
+            ROOT_SIZE_REFRESH_TIME,
+            share =>
+            {
+                RTF_Self.Height = float.Lerp(start, end, share);
+                if (isAtBottom && _coScrollToTop is not { IsOver: false })
+                    RTF_Content.AnchoredPosition = RTF_Content.AnchoredPosition with { Y = float.Lerp(scroll, endScroll, share) };
+                RefreshMask();
+            }
+        );
     }
 
     /// <summary>The last one shows that there are more.</summary>
@@ -236,7 +292,10 @@ public sealed partial class QuestCardCanvas : UIBase
         SR_CardScroll.Stop();
         var start = RTF_Content.AnchoredPosition;
         if (start.Y != 0)
-            this.SwapCoroutine(ref _coScrollToTop, ViewUtil.Run(SCROLL_TO_TOP_TIME, share => RTF_Content.AnchoredPosition = start with { Y = start.Y * (1 - share) }));
+            this.SwapCoroutine(
+                ref _coScrollToTop,
+                ViewUtil.Run(SCROLL_TO_TOP_TIME, share => RTF_Content.AnchoredPosition = start with { Y = start.Y * (1 - share) })
+            );
     }
 
     public void OnChangeScrollValue(Vector2 position) => RefreshMask();

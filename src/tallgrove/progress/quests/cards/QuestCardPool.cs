@@ -3,11 +3,18 @@ namespace Tallgrove.Progress;
 /// <summary>Keeps cards for the next quest.</summary>
 public sealed class QuestCardPool : BehaviourBase
 {
-    [Set] private QuestCard? _prefab = null, _prefabV2 = null;
-    [Set] private int _capacity = 10;
+    [Set]
+    private QuestCard? _prefab = null;
+
+    [Set]
+    private QuestCard? _prefabV2 = null;
+
+    [Set]
+    private int _capacity = 10;
     private ObjectPool<QuestCard>? _pool;
 
     public void Init() => Init(_prefab);
+
     public void InitV2() => Init(_prefabV2);
 
     public QuestCard? Get()

@@ -4,17 +4,22 @@ namespace Tallgrove.Progress;
 public sealed class QuestCardViewController
 {
     private const string QUEST_CARD_CANVAS_PATH = "Quest/UI/QuestCardCanvas";
-    private const double COMPLETE_GUIDE_WAIT_TIME = 30, CHECK_INTERVAL = 0.1;
+    private const double COMPLETE_GUIDE_WAIT_TIME = 30;
+    private const double CHECK_INTERVAL = 0.1;
 
     private readonly Dictionary<int, double> _completeCardStartTimes = [];
     private readonly List<int> _removeList = [];
     private FrameCaller? _behaviour;
     private QuestCardCanvas? _questCardCanvas;
-    private Action<int>? _onClickActive, _onClickPopup, _onComplete, _onCompleteQuestDEV;
+    private Action<int>? _onClickActive;
+    private Action<int>? _onClickPopup;
+    private Action<int>? _onComplete;
+    private Action<int>? _onCompleteQuestDEV;
     private double _lastCheckTime;
 
     /// <summary>The narrow cards.</summary>
-    public void Init(Action<int> onClickActive, Action<int> onComplete, Action<int> onCompleteQuestDEV) => InitV2(onClickActive, null, onComplete, onCompleteQuestDEV);
+    public void Init(Action<int> onClickActive, Action<int> onComplete, Action<int> onCompleteQuestDEV) =>
+        InitV2(onClickActive, null, onComplete, onCompleteQuestDEV);
 
     public void InitV2(Action<int> onClickActive, Action<int>? onClickPopup, Action<int> onComplete, Action<int> onCompleteQuestDEV)
     {
@@ -27,7 +32,14 @@ public sealed class QuestCardViewController
         _questCardCanvas.Alive()?.Release();
         _behaviour.Alive()?.Release();
         _completeCardStartTimes.Clear();
-        (_questCardCanvas, _behaviour, _onClickActive, _onClickPopup, _onComplete, _onCompleteQuestDEV) = (null, null, null, null, null, null);
+        (_questCardCanvas, _behaviour, _onClickActive, _onClickPopup, _onComplete, _onCompleteQuestDEV) = (
+            null,
+            null,
+            null,
+            null,
+            null,
+            null
+        );
     }
 
     // ---- the list
@@ -44,10 +56,15 @@ public sealed class QuestCardViewController
     }
 
     public void HideQuestCardCanvas() => _questCardCanvas.Alive()?.SetVisibility(false);
+
     public void FadeCards(float alpha) => _questCardCanvas.Alive()?.Fade(alpha);
+
     public void AddCard(IQuestViewInst quest) => EnsureCanvas().Alive()?.AddCard(quest);
+
     public void ShowCompleteCard(int questID) => _questCardCanvas.Alive()?.ShowCompleteCard(questID);
+
     public void RefreshCard(int questID) => _questCardCanvas.Alive()?.RefreshCard(questID);
+
     public void SortCardsByPriority() => _questCardCanvas.Alive()?.SortCardsByPriority();
 
     public void RemoveCardImmediate(int questID)
@@ -56,8 +73,11 @@ public sealed class QuestCardViewController
         _questCardCanvas.Alive()?.RemoveCardImmediate(questID);
     }
 
-    public bool TryCollectVisibleCards(List<QuestCard> buffer) => _questCardCanvas.Exists(out var canvas) && canvas.TryCollectVisibleCards(buffer);
+    public bool TryCollectVisibleCards(List<QuestCard> buffer) =>
+        _questCardCanvas.Exists(out var canvas) && canvas.TryCollectVisibleCards(buffer);
+
     public int DEV_GetFirstQuestID() => _questCardCanvas.Alive()?.DEV_GetFirstQuestID() ?? -1;
+
     public int DEV_GetLastQuestID() => _questCardCanvas.Alive()?.DEV_GetLastQuestID() ?? -1;
 
     /// <summary>It hangs in the chapter's main screen, and goes with it.</summary>
@@ -90,7 +110,12 @@ public sealed class QuestCardViewController
     /// <summary>One hand at a time, on the uppermost present that has waited long enough.</summary>
     private void OnUpdate()
     {
-        if (_completeCardStartTimes.Count == 0 || Time.Now - _lastCheckTime < CHECK_INTERVAL || !_questCardCanvas.Exists(out var canvas) || canvas.IsScrolling)
+        if (
+            _completeCardStartTimes.Count == 0
+            || Time.Now - _lastCheckTime < CHECK_INTERVAL
+            || !_questCardCanvas.Exists(out var canvas)
+            || canvas.IsScrolling
+        )
             return;
         _lastCheckTime = Time.Now;
         var isAnyShown = RenewOnboardingManager.HasUiGuide;

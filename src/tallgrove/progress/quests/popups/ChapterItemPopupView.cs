@@ -7,13 +7,19 @@ namespace Tallgrove.Progress;
 public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
 {
     private const int ORDER_ABOVE_QUEST_GUIDE = 1600;
-    private const float GATHER_TIME = 0.6f, GATHER_SOUND_DELAY = 0.42f;
+    private const float GATHER_TIME = 0.6f;
+    private const float GATHER_SOUND_DELAY = 0.42f;
 
     private static readonly int OPEN = Animator.Hash("Open");
 
-    [Set] private EChapterItemType _itemType = EChapterItemType.Undefined;
-    [Set] private Image _progressBar = null!;
-    [Set] private Label _progressText = null!;
+    [Set]
+    private EChapterItemType _itemType = EChapterItemType.Undefined;
+
+    [Set]
+    private Image _progressBar = null!;
+
+    [Set]
+    private Label _progressText = null!;
 
     private Func<EChapterItemType, int, bool>? _getIsActivated;
     private Func<EChapterItemType, bool>? _getHasRemainingReward;
@@ -34,7 +40,10 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
     public void Show()
     {
         if (_itemType == EChapterItemType.Essence)
-            LocaleHelper.Localize(TMP_Description, _getHasRemainingReward?.Invoke(_itemType) ?? true ? LocaleKey.ESSENCE_DESC : LocaleKey.ESSENCE_TBU_DESC_LOCALE_KEY);
+            LocaleHelper.Localize(
+                TMP_Description,
+                _getHasRemainingReward?.Invoke(_itemType) ?? true ? LocaleKey.ESSENCE_DESC : LocaleKey.ESSENCE_TBU_DESC_LOCALE_KEY
+            );
         Object.SetActive(true);
         AMT_BG.SetBool(OPEN, true);
         AudioHelper.PlaySFX(SoundData.MainQuestPopup);
@@ -59,11 +68,14 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
         {
             AudioHelper.PlaySFX(SoundData.EvolutionStone_UI, delay: GATHER_SOUND_DELAY);
             var (start, slot) = (_progressBar.FillAmount, LIST_IMG_Stone[index].Object);
-            yield return ViewUtil.Run(GATHER_TIME, share =>
-            {
-                slot.LocalScale = new Vector3(share);
-                SetFill(float.Lerp(start, CollectedShare, share));
-            });
+            yield return ViewUtil.Run(
+                GATHER_TIME,
+                share =>
+                {
+                    slot.LocalScale = new Vector3(share);
+                    SetFill(float.Lerp(start, CollectedShare, share));
+                }
+            );
         }
         BTN_Close.Object.SetActive(true);
         while (this.Exists() && IsShowing)
@@ -77,8 +89,10 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
     }
 
     public int GetOrder() => Math.Max(AutoPlayButtonUtil.GetSortingOrder(this), ORDER_ABOVE_QUEST_GUIDE);
+
     public bool IsActive => IsShowing && IsActiveAndEnabled;
     public bool IsReady => IsActive && AutoPlayButtonUtil.IsReady(BTN_Close);
+
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(BTN_Close, onDone);
 
     private float CollectedShare => MaxItemCount == 0 ? 0 : (float)Collected / MaxItemCount;

@@ -7,6 +7,7 @@ public sealed class QuestPopupData : IPopupData
 
     /// <summary>Its button leads to the place.</summary>
     public bool WithForcedGuide { get; set; }
+
     public void Clear() => (QuestInst, WithForcedGuide) = (null, false);
 }
 
@@ -24,10 +25,16 @@ public interface IQuestPopupView
 }
 
 /// <summary>One quest on one page, whatever the page looks like.</summary>
-public abstract class QuestPopupBase<TContext, TView, TEvent> : PopupBase<TContext, TView, PopupViewEmptyContext, TEvent, QuestPopupData>, IQuestPopup, IAutoPlayable
-    where TContext : PopupContextBase where TView : ScalingPopupView<PopupViewEmptyContext, TEvent>, IQuestPopupView where TEvent : struct, Enum
+public abstract class QuestPopupBase<TContext, TView, TEvent>
+    : PopupBase<TContext, TView, PopupViewEmptyContext, TEvent, QuestPopupData>,
+        IQuestPopup,
+        IAutoPlayable
+    where TContext : PopupContextBase
+    where TView : ScalingPopupView<PopupViewEmptyContext, TEvent>, IQuestPopupView
+    where TEvent : struct, Enum
 {
     protected sealed override string[] AutoPlayButtons => ["BTN_Guide", "BTN_Complete"];
+
     protected sealed override PopupViewEmptyContext GenerateViewContext() => new();
 
     protected sealed override void OnPrepareAppear(bool skipAnim) => AudioHelper.PlaySFX(SoundData.MainQuestPopup);

@@ -3,9 +3,15 @@ namespace Tallgrove.Progress;
 /// <summary>A page of a picture book: who asks, what to do, and what it brings.</summary>
 public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyContext, QuestPopupViewV2.EEvent>, IQuestPopupView
 {
-    public enum EEvent { None = 0, Click_Guide = 1, Click_Close = 3 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Guide = 1,
+        Click_Close = 3,
+    }
 
-    [Set] private RewardTooltip? _rewardTooltip = null;
+    [Set]
+    private RewardTooltip? _rewardTooltip = null;
     private bool _withForcedGuide;
     private ERewardType _rewardType = ERewardType.None;
 
@@ -22,6 +28,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
     }
 
     public void OnClickGuide() => DoEvent(EEvent.Click_Guide);
+
     public void OnClickClose() => DoEvent(_withForcedGuide ? EEvent.Click_Guide : EEvent.Click_Close);
 
     /// <summary>Sends him nowhere.</summary>
@@ -50,7 +57,8 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         TMP_Place.Text = quest.CommonDescription.Contains(land, StringComparison.Ordinal) ? "" : land;
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
         TMP_Progress.Text = $"{quest.CompletionProgressionCount}/{quest.CompletionFulfillmentCount}";
-        IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
+        IMG_Progress.FillAmount =
+            quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
         LocaleHelper.Localize(TMP_Button, LocaleKey.QUEST_OK);
     }
 
@@ -62,17 +70,29 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         IMG_RewardIcon.Sprite = QuestUIHelper.GetRewardThumbnail(quest.Reward.Type, quest.Reward.Param);
     }
 
-    private static string Text(string own, string? kind) => own != "" ? own.Locale() : string.IsNullOrEmpty(kind) ? "" : kind.Locale();
+    private static string Text(string own, string? kind) =>
+        own != "" ? own.Locale()
+        : string.IsNullOrEmpty(kind) ? ""
+        : kind.Locale();
 
     /// <summary>Whom or what it is about.</summary>
-    private static string SubTitle(QuestInst quest, string? kind) => quest.SubLocaleKey != "" ? quest.SubLocaleKey.Locale() : quest.CompletionType switch
-    {
-        EGlobalEventType.Collect or EGlobalEventType.Move_to_Building or EGlobalEventType.Kill_SpecificEnemy or EGlobalEventType.Upgrade_SpecificAbility or EGlobalEventType.Build
-            or EGlobalEventType.FindNPC => quest.CompletionType.GetParamAsDescStr(quest.CompletionParam),
-        EGlobalEventType.Farm_UpgradeAnyBySpecificFarm =>
-            DataBase.Get<FarmData>(quest.CompletionParam) is { } farm && DataBase.Get<BuildingData>(farm.building_id) is { } building ? building.name_locale.Locale() : "",
-        _ => Text("", kind),
-    };
+    private static string SubTitle(QuestInst quest, string? kind) =>
+        quest.SubLocaleKey != ""
+            ? quest.SubLocaleKey.Locale()
+            : quest.CompletionType switch
+            {
+                EGlobalEventType.Collect
+                or EGlobalEventType.Move_to_Building
+                or EGlobalEventType.Kill_SpecificEnemy
+                or EGlobalEventType.Upgrade_SpecificAbility
+                or EGlobalEventType.Build
+                or EGlobalEventType.FindNPC => quest.CompletionType.GetParamAsDescStr(quest.CompletionParam),
+                EGlobalEventType.Farm_UpgradeAnyBySpecificFarm => DataBase.Get<FarmData>(quest.CompletionParam) is { } farm
+                && DataBase.Get<BuildingData>(farm.building_id) is { } building
+                    ? building.name_locale.Locale()
+                    : "",
+                _ => Text("", kind),
+            };
 }
 
 public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, QuestPopupViewV2, QuestPopupViewV2.EEvent>

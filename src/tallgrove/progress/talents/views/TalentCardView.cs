@@ -6,11 +6,21 @@ namespace Tallgrove.Progress;
 /// <summary>A talent on the board. It turns over when it is bought.</summary>
 public sealed partial class TalentCardView : UIBase
 {
-    private const float FLIP_TIME = 0.28f, RETURN_BASE_TIME = 0.12f, FLIP_ROT_Y = 78, MID_COLOR_A = 0.8f, SMALL = 0.8f, LARGE = 1.2f;
+    private const float FLIP_TIME = 0.28f;
+    private const float RETURN_BASE_TIME = 0.12f;
+    private const float FLIP_ROT_Y = 78;
+    private const float MID_COLOR_A = 0.8f;
+    private const float SMALL = 0.8f;
+    private const float LARGE = 1.2f;
 
-    [Set] private RectTransform _RTF_Self = null!;
-    [Set] private TalentGauge _gauge = null!;
-    [Set] private Colour _cardColor = Colour.White;
+    [Set]
+    private RectTransform _RTF_Self = null!;
+
+    [Set]
+    private TalentGauge _gauge = null!;
+
+    [Set]
+    private Colour _cardColor = Colour.White;
 
     private Action<TalentCardView>? _onClickButton;
     private Routine? _coAnimatePurchased;
@@ -70,7 +80,10 @@ public sealed partial class TalentCardView : UIBase
         BTN_Dimd.Object.SetActive(true); // as before, until nobody sees its face
         yield return ViewUtil.Run(FLIP_TIME / 2, share => Show(share * FLIP_ROT_Y, float.Lerp(1, SMALL, share), 0));
         BTN_Dimd.Object.SetActive(false);
-        yield return ViewUtil.Run(FLIP_TIME / 2, share => Show((1 - share) * FLIP_ROT_Y, float.Lerp(SMALL, LARGE, share), share * MID_COLOR_A));
+        yield return ViewUtil.Run(
+            FLIP_TIME / 2,
+            share => Show((1 - share) * FLIP_ROT_Y, float.Lerp(SMALL, LARGE, share), share * MID_COLOR_A)
+        );
         yield return ViewUtil.Run(RETURN_BASE_TIME, share => Show(0, float.Lerp(LARGE, 1, share), (1 - share) * MID_COLOR_A));
         _coAnimatePurchased = null;
     }
@@ -104,7 +117,8 @@ public sealed partial class TalentGauge : UIBase
 {
     private const float PROGRESS_TIME = 0.16f;
 
-    [Set] private RectTransform _RTF_Self = null!;
+    [Set]
+    private RectTransform _RTF_Self = null!;
 
     public float Height => _RTF_Self.Height;
 
@@ -122,8 +136,11 @@ public sealed partial class TalentGauge : UIBase
 /// <summary>Rises beside the cards as high as the player has come.</summary>
 public sealed partial class TalentBoughtGauge : UIBase
 {
-    [Set] private RectTransform _RTF_Self = null!;
-    [Set] private float _changeTime = 0.16f;
+    [Set]
+    private RectTransform _RTF_Self = null!;
+
+    [Set]
+    private float _changeTime = 0.16f;
 
     private Routine? _coChange;
 
@@ -147,9 +164,14 @@ public sealed partial class TalentDotLine : UIBase
 {
     private const float START_FIXED_Y = -30;
 
-    [Set] private RectTransform _RTF_Self = null!;
-    [Set] private TalentDot _dot = null!;
-    [Set] private float _spacing = 50;
+    [Set]
+    private RectTransform _RTF_Self = null!;
+
+    [Set]
+    private TalentDot _dot = null!;
+
+    [Set]
+    private float _spacing = 50;
 
     private Rows<TalentDot>? _dots;
 
@@ -157,13 +179,17 @@ public sealed partial class TalentDotLine : UIBase
     {
         _RTF_Self.Height = height;
         _dots ??= new Rows<TalentDot>(_dot, RTF_Contents.Object);
-        _dots.Show(Enumerable.Range(0, Math.Max((int)(height / _spacing), 0)), (dot, place) => dot.SetPostionY(START_FIXED_Y - place * _spacing));
+        _dots.Show(
+            Enumerable.Range(0, Math.Max((int)(height / _spacing), 0)),
+            (dot, place) => dot.SetPostionY(START_FIXED_Y - place * _spacing)
+        );
     }
 }
 
 public sealed partial class TalentDot : UIBase
 {
-    [Set] private RectTransform _RTF_Self = null!;
+    [Set]
+    private RectTransform _RTF_Self = null!;
 
     public void SetPostionY(float y) => _RTF_Self.AnchoredPosition = new Vector2(0, y);
 }
@@ -171,8 +197,11 @@ public sealed partial class TalentDot : UIBase
 /// <summary>A level, beside its first talent.</summary>
 public sealed partial class LevelEmblemView : UIBase
 {
-    [Set] private RectTransform _RTF_Self = null!;
-    [Set] private TalentDotLine _dotLine = null!;
+    [Set]
+    private RectTransform _RTF_Self = null!;
+
+    [Set]
+    private TalentDotLine _dotLine = null!;
 
     private int _level;
 
@@ -195,10 +224,15 @@ public sealed partial class LevelEmblemView : UIBase
 /// <summary>A ring of light where a talent was bought.</summary>
 public sealed partial class TalentPurchaseEffect : UIBase
 {
-    private const float ANIM_CIRLCE_TIME = 0.6f, START_SCALE = 0.6f, END_SCALE = 1.5f;
+    private const float ANIM_CIRLCE_TIME = 0.6f;
+    private const float START_SCALE = 0.6f;
+    private const float END_SCALE = 1.5f;
 
-    [Set] private RectTransform _RTF_Self = null!;
-    [Set] private CanvasGroup _CVG_Self = null!;
+    [Set]
+    private RectTransform _RTF_Self = null!;
+
+    [Set]
+    private CanvasGroup _CVG_Self = null!;
 
     private Routine? _coPlay;
 
@@ -213,12 +247,15 @@ public sealed partial class TalentPurchaseEffect : UIBase
     private IEnumerator Co_Play(float delay, Action? done)
     {
         yield return CoroutineUtil.WaitForSecondsUnscaled(delay);
-        yield return ViewUtil.Run(ANIM_CIRLCE_TIME, share =>
-        {
-            _CVG_Self.Alpha = 1 - share;
-            var scale = float.Lerp(START_SCALE, END_SCALE, share);
-            IMG_Circle.Object.LocalScale = new Vector3(scale, scale, 1);
-        });
+        yield return ViewUtil.Run(
+            ANIM_CIRLCE_TIME,
+            share =>
+            {
+                _CVG_Self.Alpha = 1 - share;
+                var scale = float.Lerp(START_SCALE, END_SCALE, share);
+                IMG_Circle.Object.LocalScale = new Vector3(scale, scale, 1);
+            }
+        );
         done?.Invoke();
     }
 

@@ -1,12 +1,16 @@
 namespace Tallgrove.Progress;
 
 /// <summary>The talent board.</summary>
-public sealed class TalentPopup : PopupBase<TalentPopup.PopupContext, TalentPopupView, TalentPopup.PopupContext, TalentPopupView.EEvent>, IAutoPlayable
+public sealed class TalentPopup
+    : PopupBase<TalentPopup.PopupContext, TalentPopupView, TalentPopup.PopupContext, TalentPopupView.EEvent>,
+        IAutoPlayable
 {
     /// <param name="instSet">Of each grade, the talents of each step.</param>
     /// <param name="onTryOpen">Calls back once, however it ends.</param>
-    public sealed class PopupContext(IReadOnlyDictionary<ETalentGrade, SortedDictionary<int, List<TalentInst>>> instSet, Action<int, Action<ETalentOpenResult>?> onTryOpen)
-        : PopupContextBase, IPopupViewContext
+    public sealed class PopupContext(
+        IReadOnlyDictionary<ETalentGrade, SortedDictionary<int, List<TalentInst>>> instSet,
+        Action<int, Action<ETalentOpenResult>?> onTryOpen
+    ) : PopupContextBase, IPopupViewContext
     {
         public IReadOnlyDictionary<ETalentGrade, SortedDictionary<int, List<TalentInst>>> InstSet => instSet;
         public Action<int, Action<ETalentOpenResult>?>? OnTryOpen { get; private set; } = onTryOpen;
@@ -17,6 +21,7 @@ public sealed class TalentPopup : PopupBase<TalentPopup.PopupContext, TalentPopu
     private const float POWER_BELOW_TOP = 220;
 
     protected override string ViewPrefabPath => "Talent/TalentPopupView";
+
     protected override PopupContext GenerateViewContext() => Context;
 
     public override bool TryRefresh() => TryRefresh(scrollToFocus: true);
@@ -30,7 +35,8 @@ public sealed class TalentPopup : PopupBase<TalentPopup.PopupContext, TalentPopu
     }
 
     /// <summary>Tells how much stronger the player is, above the cards.</summary>
-    public void ShowPower() => CombatStatToastViewManager.TryShow(EPlayerScreenState.Talent, View.Exists() ? View.CanvasSize.Y / 2 - POWER_BELOW_TOP : 0);
+    public void ShowPower() =>
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.Talent, View.Exists() ? View.CanvasSize.Y / 2 - POWER_BELOW_TOP : 0);
 
     public void PlayOnboarding() => View.Alive()?.PlayOnboarding();
 
@@ -41,5 +47,6 @@ public sealed class TalentPopup : PopupBase<TalentPopup.PopupContext, TalentPopu
     }
 
     public override bool IsReady => IsActive && View.FindAutoPlayButton().Exists();
+
     public override void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(View.FindAutoPlayButton(), onDone);
 }

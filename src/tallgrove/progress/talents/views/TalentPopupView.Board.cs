@@ -5,12 +5,20 @@ namespace Tallgrove.Progress;
 /// <summary>Where everything stands on the board. Heights are counted from its lower end.</summary>
 public sealed partial class TalentPopupView
 {
-    private const float FIRST_CARD_Y = 250, GAP = 100, END_CARD_FIXED_Y_FACTOR = 500;
-    private const int LEVEL_EMBLEM_GENERATE_TALENT_ORDER = 1, SPECIAL_CARD_GENERATE_TALENT_ORDER = 1;
+    private const float FIRST_CARD_Y = 250;
+    private const float GAP = 100;
+    private const float END_CARD_FIXED_Y_FACTOR = 500;
+    private const int LEVEL_EMBLEM_GENERATE_TALENT_ORDER = 1;
+    private const int SPECIAL_CARD_GENERATE_TALENT_ORDER = 1;
 
-    [Set] private LevelEmblemView _levelEmblem = null!;
-    [Set] private TalentBoughtGauge _boughtGauge = null!;
-    [Set] private TalentDotLine _topDotLine = null!;
+    [Set]
+    private LevelEmblemView _levelEmblem = null!;
+
+    [Set]
+    private TalentBoughtGauge _boughtGauge = null!;
+
+    [Set]
+    private TalentDotLine _topDotLine = null!;
 
     private readonly List<TalentCardView> _cardsByID = [];
     private readonly List<LevelEmblemView> _levelEmblems = [];
@@ -47,7 +55,9 @@ public sealed partial class TalentPopupView
         {
             if (!beginnings.Find(card => card.Inst.NeedLevel == inst.NeedLevel).Exists(out var neighbour))
             {
-                Log.Warning($"[TalentPopupView] 특별 카드를 배치할 일반 {SPECIAL_CARD_GENERATE_TALENT_ORDER}번 카드가 같은 레벨에 없어 표시하지 않습니다. id : {inst.ID}, level : {inst.NeedLevel}");
+                Log.Warning(
+                    $"[TalentPopupView] 특별 카드를 배치할 일반 {SPECIAL_CARD_GENERATE_TALENT_ORDER}번 카드가 같은 레벨에 없어 표시하지 않습니다. id : {inst.ID}, level : {inst.NeedLevel}"
+                );
                 continue;
             }
             previous = CreateCard(inst, RTF_SpecialCards, neighbour.Place.Y, below, previous);
@@ -80,5 +90,8 @@ public sealed partial class TalentPopupView
 
     /// <summary>Up to the middle of the first card, then from middle to middle.</summary>
     private void ChangeBoughtGauge(TalentCardView card, bool immediately) =>
-        _boughtGauge.ChangeHeight(_boughtGauge.Height + card.GaugeHeight + card.Height * (_boughtGauge.Height == 0 ? 0.5f : 1), immediately);
+        _boughtGauge.ChangeHeight(
+            _boughtGauge.Height + card.GaugeHeight + card.Height * (_boughtGauge.Height == 0 ? 0.5f : 1),
+            immediately
+        );
 }

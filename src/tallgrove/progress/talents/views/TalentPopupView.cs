@@ -6,26 +6,55 @@ namespace Tallgrove.Progress;
 /// <summary>A tree of cards that grows upwards. The rare ones stand at its side.</summary>
 public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupContext, TalentPopupView.EEvent>
 {
-    public enum EEvent { Click_Close = 0, Click_Viewport = 1 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+        Click_Viewport = 1,
+    }
 
     /// <summary>How a card of a grade looks.</summary>
     public sealed class TalentCardData
     {
-        [Set] public ETalentGrade Grade { get; set; } = ETalentGrade.Unknown;
-        [Set] public TalentCardView Card { get; set; } = null!;
+        [Set]
+        public ETalentGrade Grade { get; set; } = ETalentGrade.Unknown;
+
+        [Set]
+        public TalentCardView Card { get; set; } = null!;
     }
 
-    private const float SCROLL_TIME = 0.2f, ANIMATE_DONE_CARD_CO_DELAY = 0.16f, PURCHASE_EFFECT_PLAY_DEALY = 0.14f, Y_ANCHOR_OFFSET = 600, TOP_FROM = 200, LEAVES_AFTER = 0.75f;
+    private const float SCROLL_TIME = 0.2f;
+    private const float ANIMATE_DONE_CARD_CO_DELAY = 0.16f;
+    private const float PURCHASE_EFFECT_PLAY_DEALY = 0.14f;
+    private const float Y_ANCHOR_OFFSET = 600;
+    private const float TOP_FROM = 200;
+    private const float LEAVES_AFTER = 0.75f;
 
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private List<CanvasGroup> _canvasGroups = [];
-    [Set] private Curve _curveShowDirecting = ViewUtil.ShowCurve;
-    [Set] private float _showDirectingDuration = 0.25f;
-    [Set] private List<TalentCardData> _cards = [];
-    [Set] private TalentPurchaseView _purchaseView = null!;
-    [Set] private TalentPurchaseEffect _purchaseEffect = null!;
-    [Set] private CombatInfoView _combatInfoView = null!;
-    [Set] private ScrollRectDragProxy _scrollRectDragProxy = null!;
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private List<CanvasGroup> _canvasGroups = [];
+
+    [Set]
+    private Curve _curveShowDirecting = ViewUtil.ShowCurve;
+
+    [Set]
+    private float _showDirectingDuration = 0.25f;
+
+    [Set]
+    private List<TalentCardData> _cards = [];
+
+    [Set]
+    private TalentPurchaseView _purchaseView = null!;
+
+    [Set]
+    private TalentPurchaseEffect _purchaseEffect = null!;
+
+    [Set]
+    private CombatInfoView _combatInfoView = null!;
+
+    [Set]
+    private ScrollRectDragProxy _scrollRectDragProxy = null!;
 
     private TalentPopup.PopupContext _context = null!;
     private ScrollView _scrollRect = null!;
@@ -70,8 +99,13 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
     // ---- which card matters
 
     /// <summary>The lowest that can be had now; if none can, the lowest that is left.</summary>
-    private void UpdateFocusCard() => _focusCard = _cardsByID.Where(static card => !card.Inst.IsOpen)
-        .OrderByDescending(static card => card.Inst is { IsAccessible: true, IsCostable: true }).ThenBy(static card => card.Inst.NeedLevel).ThenBy(static card => card.Place.Y).FirstOrDefault();
+    private void UpdateFocusCard() =>
+        _focusCard = _cardsByID
+            .Where(static card => !card.Inst.IsOpen)
+            .OrderByDescending(static card => card.Inst is { IsAccessible: true, IsCostable: true })
+            .ThenBy(static card => card.Inst.NeedLevel)
+            .ThenBy(static card => card.Place.Y)
+            .FirstOrDefault();
 
     private void ScrollToCard(TalentCardView? card, bool immediately)
     {
@@ -80,7 +114,10 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
         _coScroll?.Stop();
         _scrollRect.Stop();
         var start = RTF_Content.AnchoredPosition;
-        var target = start with { Y = Math.Clamp(RTF_Content.Height - card.Place.Y + Y_ANCHOR_OFFSET, _scrollRect.Viewport!.Height, RTF_Content.Height) };
+        var target = start with
+        {
+            Y = Math.Clamp(RTF_Content.Height - card.Place.Y + Y_ANCHOR_OFFSET, _scrollRect.Viewport!.Height, RTF_Content.Height),
+        };
         if (immediately)
             RTF_Content.AnchoredPosition = target;
         else
@@ -108,12 +145,16 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
     private Vector2 PlaceOf(TalentCardView card) =>
         card.Place + new Vector2((card.Inst.GradeType == ETalentGrade.Normal ? RTF_NormalCards : RTF_SpecialCards).AnchoredPosition.X, 0);
 
-    private void OnTryPurchase(int id, Action<ETalentOpenResult> onDone) => _context.OnTryOpen?.Invoke(id, result =>
-    {
-        if (!IsDestroyed && result == ETalentOpenResult.Success)
-            OnPurchaseSuccess(id);
-        onDone(result);
-    });
+    private void OnTryPurchase(int id, Action<ETalentOpenResult> onDone) =>
+        _context.OnTryOpen?.Invoke(
+            id,
+            result =>
+            {
+                if (!IsDestroyed && result == ETalentOpenResult.Success)
+                    OnPurchaseSuccess(id);
+                onDone(result);
+            }
+        );
 
     private void OnPurchaseSuccess(int id)
     {
@@ -128,7 +169,11 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
         if (bought.Inst.GradeType == ETalentGrade.Normal)
             ChangeBoughtGauge(bought, immediately: false);
         (_focusCard, _isAutoScrollPending) = (bought.NextCard, true);
-        _purchaseEffect.Play(PlaceOf(bought) + new Vector2(0, bought.Height / 2), PURCHASE_EFFECT_PLAY_DEALY, () => StartRoutine(Co_ScrollOn()));
+        _purchaseEffect.Play(
+            PlaceOf(bought) + new Vector2(0, bought.Height / 2),
+            PURCHASE_EFFECT_PLAY_DEALY,
+            () => StartRoutine(Co_ScrollOn())
+        );
     }
 
     private IEnumerator Co_ScrollOn()

@@ -7,10 +7,23 @@ public sealed partial class TalentPurchaseView : UIBase
 {
     private const float SHOW_TIME = 0.2f;
 
-    [Set] private RectTransform _RTF_Self = null!, _RTF_Purchase = null!;
-    [Set] private Image _IMG_Buy = null!;
-    [Set] private TalentPriceView _priceView = null!;
-    [Set] private Sprite _activeBG = null!, _inactiveBG = null!;
+    [Set]
+    private RectTransform _RTF_Self = null!;
+
+    [Set]
+    private RectTransform _RTF_Purchase = null!;
+
+    [Set]
+    private Image _IMG_Buy = null!;
+
+    [Set]
+    private TalentPriceView _priceView = null!;
+
+    [Set]
+    private Sprite _activeBG = null!;
+
+    [Set]
+    private Sprite _inactiveBG = null!;
 
     private readonly AdOfferExposure _adOfferExposure = new();
     private Action<int, Action<ETalentOpenResult>>? _onTryOpen;
@@ -56,7 +69,10 @@ public sealed partial class TalentPurchaseView : UIBase
         _IMG_Buy.Sprite = isAccessible && Inst.IsCostable ? _activeBG : _inactiveBG;
         _priceView.Object.SetActive(isAccessible);
         _priceView.SetPrice(CurrencyTypeConvertHelper.ConvertFromTalentCost(Inst.CostType), Inst.CostValue);
-        _adOfferExposure.Show(Inst.CostType == ETalentCost.RV && isAccessible && !isOpen ? $"{ERewardedPlacement.TalentRV}" : null, BTN_Buy.IsInteractable);
+        _adOfferExposure.Show(
+            Inst.CostType == ETalentCost.RV && isAccessible && !isOpen ? $"{ERewardedPlacement.TalentRV}" : null,
+            BTN_Buy.IsInteractable
+        );
     }
 
     protected override void OnDisable() => _adOfferExposure.Hide();
@@ -78,16 +94,19 @@ public sealed partial class TalentPurchaseView : UIBase
         else if (result == ETalentOpenResult.FailLoadRV)
             SimpleToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
         else
-            IngameToastMessage.Show(result switch
-            {
-                ETalentOpenResult.NotAccessible => LocaleKey.TOAST_NOT_ACCESSABLE.Locale(),
-                ETalentOpenResult.AlreadyOpen => LocaleKey.TOAST_TALENT_ALREADY_UNLOCKED.Locale(),
-                ETalentOpenResult.NotEnoughRV => LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(),
-                _ => null, // the player knows already
-            });
+            IngameToastMessage.Show(
+                result switch
+                {
+                    ETalentOpenResult.NotAccessible => LocaleKey.TOAST_NOT_ACCESSABLE.Locale(),
+                    ETalentOpenResult.AlreadyOpen => LocaleKey.TOAST_TALENT_ALREADY_UNLOCKED.Locale(),
+                    ETalentOpenResult.NotEnoughRV => LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(),
+                    _ => null, // the player knows already
+                }
+            );
     }
 
-    public Button? AutoPlayBuyButton => Object.ActiveInHierarchy && TalentCardView.IsAutoPlayPurchasable(Inst) && AutoPlayButtonUtil.IsReady(BTN_Buy) ? BTN_Buy : null;
+    public Button? AutoPlayBuyButton =>
+        Object.ActiveInHierarchy && TalentCardView.IsAutoPlayPurchasable(Inst) && AutoPlayButtonUtil.IsReady(BTN_Buy) ? BTN_Buy : null;
 }
 
 /// <summary>The price of a talent.</summary>

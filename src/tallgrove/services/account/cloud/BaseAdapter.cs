@@ -17,19 +17,28 @@ public abstract class BaseAdapter(EAccountType type)
 
     public void Init(Action<bool> doneCallback)
     {
-        _dbAdapter = AccountSettings.Instance.DataServerType == EDataServerType.CVGameServer ? new CVGameServerDBAdapter(() => _token) : new FirestoreDBAdapter();
+        _dbAdapter =
+            AccountSettings.Instance.DataServerType == EDataServerType.CVGameServer
+                ? new CVGameServerDBAdapter(() => _token)
+                : new FirestoreDBAdapter();
         _dbAdapter.Init(AccountId);
         doneCallback(true);
     }
 
     /// <summary>Only if the phone still knows the same player.</summary>
-    public void InitWithAutoLogin(string accountId, Action<bool> doneCallback) => Init(_ => SignIn(isQuiet: true, isSignedIn =>
-    {
-        var isSame = isSignedIn && AccountId == accountId;
-        if (!isSame)
-            _logPrinter.Warning(nameof(InitWithAutoLogin), isSignedIn ? "somebody else is signed in" : "nobody is signed in");
-        doneCallback(isSame);
-    }));
+    public void InitWithAutoLogin(string accountId, Action<bool> doneCallback) =>
+        Init(_ =>
+            SignIn(
+                isQuiet: true,
+                isSignedIn =>
+                {
+                    var isSame = isSignedIn && AccountId == accountId;
+                    if (!isSame)
+                        _logPrinter.Warning(nameof(InitWithAutoLogin), isSignedIn ? "somebody else is signed in" : "nobody is signed in");
+                    doneCallback(isSame);
+                }
+            )
+        );
 
     /// <summary>Here the phone asks the player.</summary>
     public void GetAccessToken(Action<bool> doneCallback) => SignIn(isQuiet: false, doneCallback);
@@ -73,19 +82,25 @@ public abstract class BaseAdapter(EAccountType type)
         }
         var upload = ++_uploads;
         if (AccountSettings.Instance.UseChangesOnly && _syncedCollections.Contains(syncData.CollectionName))
-            _dbAdapter.UpdateDataWithChangesOnly(syncData, isDone =>
-            {
-                if (isDone)
-                    Answer(true);
-                else // there may be nothing to change
-                    _dbAdapter.FetchData<UserData>(syncData.CollectionName, (_, result, _) =>
-                    {
-                        if (result == EFetchResult.EmptyData)
-                            _dbAdapter.UpdateData(syncData, Answer); // nothing to change: all of it
-                        else
-                            doneCallback(false);
-                    });
-            });
+            _dbAdapter.UpdateDataWithChangesOnly(
+                syncData,
+                isDone =>
+                {
+                    if (isDone)
+                        Answer(true);
+                    else // there may be nothing to change
+                        _dbAdapter.FetchData<UserData>(
+                            syncData.CollectionName,
+                            (_, result, _) =>
+                            {
+                                if (result == EFetchResult.EmptyData)
+                                    _dbAdapter.UpdateData(syncData, Answer); // nothing to change: all of it
+                                else
+                                    doneCallback(false);
+                            }
+                        );
+                }
+            );
         else
             _dbAdapter.UpdateData(syncData, Answer);
 
@@ -101,7 +116,8 @@ public abstract class BaseAdapter(EAccountType type)
         }
     }
 
-    /// <param name="hasGame">What this device cannot read, or has lost, stays in the cloud as it is. Without a game the next upload is whole.</param>
+    /// <param name="hasGame">What this device cannot read, or has lost, stays in the cloud as it is. Without a game the next upload is
+    /// whole.</param>
     public void SetSynced(bool hasGame)
     {
         if (hasGame)
@@ -110,7 +126,8 @@ public abstract class BaseAdapter(EAccountType type)
             _syncedCollections.Clear();
     }
 
-    public void FetchData<T>(string collectionName, FetchCallback<T> doneCallback) where T : class, ISyncData, new()
+    public void FetchData<T>(string collectionName, FetchCallback<T> doneCallback)
+        where T : class, ISyncData, new()
     {
         if (_dbAdapter is null)
             doneCallback(null, EFetchResult.Failed, "Adapter is null");
@@ -118,13 +135,19 @@ public abstract class BaseAdapter(EAccountType type)
             _dbAdapter.FetchData(collectionName, doneCallback);
     }
 
-    private void SignIn(bool isQuiet, Action<bool> doneCallback) => Phone.Account.SignIn(type, isQuiet, player =>
-    {
-        (AccountId, _token) = player is { Id.Length: > 0 } ? (player.Id, player.Token) : ("", "");
-        _dbAdapter?.Init(AccountId);
-        doneCallback(AccountId.Length > 0);
-    });
+    private void SignIn(bool isQuiet, Action<bool> doneCallback) =>
+        Phone.Account.SignIn(
+            type,
+            isQuiet,
+            player =>
+            {
+                (AccountId, _token) = player is { Id.Length: > 0 } ? (player.Id, player.Token) : ("", "");
+                _dbAdapter?.Init(AccountId);
+                doneCallback(AccountId.Length > 0);
+            }
+        );
 }
 
 public sealed class GoogleAdapter() : BaseAdapter(EAccountType.Google);
+
 public sealed class AppleAdapter() : BaseAdapter(EAccountType.Apple);

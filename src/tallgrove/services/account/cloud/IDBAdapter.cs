@@ -1,7 +1,8 @@
 namespace Tallgrove.Services.Cloud;
 
 /// <summary>Takes one record: none unless there is data. And why, if it failed.</summary>
-public delegate void FetchCallback<in T>(T? record, EFetchResult result, string message) where T : class;
+public delegate void FetchCallback<in T>(T? record, EFetchResult result, string message)
+    where T : class;
 
 /// <summary>A cloud for the records of one account.</summary>
 public interface IDBAdapter
@@ -16,5 +17,6 @@ public interface IDBAdapter
 
     void UpdateData(ISyncData syncData, Action<bool> doneCallback);
     void UpdateDataWithChangesOnly(ISyncData syncData, Action<bool> doneCallback);
-    void FetchData<T>(string collectionName, FetchCallback<T> doneCallback) where T : class, ISyncData, new();
+    void FetchData<T>(string collectionName, FetchCallback<T> doneCallback)
+        where T : class, ISyncData, new();
 }

@@ -26,10 +26,21 @@ internal static class SyncTime
     public static string Now => Write(Time.UtcNow);
 
     /// <summary>Now, but always later than before, however the clock is set.</summary>
-    public static string After(string last) => string.CompareOrdinal(Now, last) > 0 ? Now : Read(last) is { } time && time < DateTime.MaxValue.AddDays(-1) ? Write(time.AddSeconds(1)) : last;
+    public static string After(string last) =>
+        string.CompareOrdinal(Now, last) > 0 ? Now
+        : Read(last) is { } time && time < DateTime.MaxValue.AddDays(-1) ? Write(time.AddSeconds(1))
+        : last;
 
     public static DateTime? Read(string text) =>
-        DateTime.TryParseExact(text, "u", CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var time) ? time : null;
+        DateTime.TryParseExact(
+            text,
+            "u",
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal,
+            out var time
+        )
+            ? time
+            : null;
 
     private static string Write(DateTime time) => time.ToString("u", CultureInfo.InvariantCulture);
 }

@@ -7,7 +7,8 @@ public sealed class UserData : ISyncData
 {
     private const string LAST_UPDATE = "last_update";
 
-    private readonly HashSet<string> _changedKeySet = [], _onTheWay = [];
+    private readonly HashSet<string> _changedKeySet = [];
+    private readonly HashSet<string> _onTheWay = [];
     private Dictionary<string, object?> _data = [];
 
     public string CollectionName => "user_data";
@@ -28,9 +29,10 @@ public sealed class UserData : ISyncData
     }
 
     /// <summary>The same list again may have other elements.</summary>
-    private static bool IsSame(object? old, object value) => value is IEnumerable elements and not string and not IDictionary
-        ? !ReferenceEquals(old, value) && old is IEnumerable others && elements.Cast<object>().SequenceEqual(others.Cast<object>())
-        : value is not IDictionary && value.Equals(old);
+    private static bool IsSame(object? old, object value) =>
+        value is IEnumerable elements and not string and not IDictionary
+            ? !ReferenceEquals(old, value) && old is IEnumerable others && elements.Cast<object>().SequenceEqual(others.Cast<object>())
+            : value is not IDictionary && value.Equals(old);
 
     /// <summary>What is then written belongs to the next upload.</summary>
     public void Update()
@@ -44,5 +46,6 @@ public sealed class UserData : ISyncData
         new(onlyChanges ? _data.Where(value => value.Key == LAST_UPDATE || _onTheWay.Contains(value.Key)) : _data);
 
     public void ClearChangedKeySet() => _onTheWay.Clear();
+
     public void Fetch(Dictionary<string, object?> fetchData) => _data = fetchData;
 }

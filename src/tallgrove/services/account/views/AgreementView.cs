@@ -3,9 +3,11 @@ namespace Tallgrove.Services;
 /// <summary>Asks for the player's consent. Two words of the question open what he agrees to.</summary>
 public sealed partial class AgreementView : AccountView
 {
-    private const string TERMS = "terms", PRIVACY = "privacy";
+    private const string TERMS = "terms";
+    private const string PRIVACY = "privacy";
 
-    private Action? _onClickAgree, _onClickNotAgree;
+    private Action? _onClickAgree;
+    private Action? _onClickNotAgree;
 
     public void Show(Action onClickTermsOfService, Action onClickPrivacyPolicy, Action onClickAgree, Action onClickNotAgree)
     {
@@ -13,7 +15,11 @@ public sealed partial class AgreementView : AccountView
         var links = TXT_Message.Object.GetOrAdd<LinkTriggerReceiver>();
         links.RegisterLinkAction(TERMS, _ => onClickTermsOfService());
         links.RegisterLinkAction(PRIVACY, _ => onClickPrivacyPolicy());
-        TXT_Message.Text = Link(Link(LocaleKey.ACCOUNT_AGREEMENT_MESSAGE.Locale(), LocaleKey.ACCOUNT_AGREEMENT_TERMS, TERMS), LocaleKey.ACCOUNT_AGREEMENT_PRIVACY, PRIVACY);
+        TXT_Message.Text = Link(
+            Link(LocaleKey.ACCOUNT_AGREEMENT_MESSAGE.Locale(), LocaleKey.ACCOUNT_AGREEMENT_TERMS, TERMS),
+            LocaleKey.ACCOUNT_AGREEMENT_PRIVACY,
+            PRIVACY
+        );
         LocaleHelper.Localize(TXT_AgreeCaption, LocaleKey.ACCOUNT_AGREEMENT_AGREE);
         LocaleHelper.Localize(TXT_NotAgreeCaption, LocaleKey.ACCOUNT_AGREEMENT_NOT_AGREE);
         Appear();

@@ -6,9 +6,13 @@ namespace Tallgrove.Services;
 /// <summary>The account keeps another game than this device. Which one goes on?</summary>
 public sealed partial class LoadAccountView : AccountView
 {
-    private const float WINDOW_HEIGHT = 860, ANSWERS_PLACE = 206, SUPPORT_HEIGHT = 146;
+    private const float WINDOW_HEIGHT = 860;
+    private const float ANSWERS_PLACE = 206;
+    private const float SUPPORT_HEIGHT = 146;
 
-    private Action? _onClickOk, _onClickCancel, _onClickContactSupport;
+    private Action? _onClickOk;
+    private Action? _onClickCancel;
+    private Action? _onClickContactSupport;
 
     /// <param name="lastUpdate">When the other one was played.</param>
     /// <param name="onClickContactSupport">None: there is nobody to write to.</param>
@@ -22,7 +26,8 @@ public sealed partial class LoadAccountView : AccountView
         LocaleHelper.Localize(TXT_CancelCaption, isOwn ? LocaleKey.ACCOUNT_LOAD_KEEP : LocaleKey.ACCOUNT_LOAD_CANCEL);
         LocaleHelper.Localize(TXT_ContactSupportMessage, LocaleKey.ACCOUNT_LOAD_SUPPORT_MESSAGE);
         LocaleHelper.Localize(TXT_ContactSupportCaption, LocaleKey.ACCOUNT_LOAD_SUPPORT);
-        TXT_PreviousTitle.Text = $"{LocaleKey.ACCOUNT_LOAD_PREVIOUS.Locale()} {lastUpdate.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)}";
+        TXT_PreviousTitle.Text =
+            $"{LocaleKey.ACCOUNT_LOAD_PREVIOUS.Locale()} {lastUpdate.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)}";
         GO_Support.SetActive(onClickContactSupport is not null);
         var low = onClickContactSupport is null ? SUPPORT_HEIGHT : 0;
         (RTF_Window.Height, RTF_Answers.AnchoredPosition) = (WINDOW_HEIGHT - low, new Vector2(0, ANSWERS_PLACE - low));

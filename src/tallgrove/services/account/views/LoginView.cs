@@ -3,7 +3,8 @@ namespace Tallgrove.Services;
 /// <summary>A page of the account. It tells once which button was pressed, and knows nothing else.</summary>
 public abstract class AccountView : UIBase
 {
-    [Set] private ShowHideDirector _showHideDirector = null!;
+    [Set]
+    private ShowHideDirector _showHideDirector = null!;
 
     private bool _isLocked;
 
@@ -14,11 +15,15 @@ public abstract class AccountView : UIBase
         _showHideDirector.Show(isImmediately: isImmediately);
     }
 
-    public void Hide(Action? doneCallback = null, bool isImmediately = false) => _showHideDirector.Hide(() =>
-    {
-        Object.SetActive(false);
-        doneCallback?.Invoke();
-    }, isImmediately);
+    public void Hide(Action? doneCallback = null, bool isImmediately = false) =>
+        _showHideDirector.Hide(
+            () =>
+            {
+                Object.SetActive(false);
+                doneCallback?.Invoke();
+            },
+            isImmediately
+        );
 
     public void UnlockButtons() => _isLocked = false;
 
@@ -35,12 +40,25 @@ public abstract class AccountView : UIBase
 /// <summary>Where the player chooses his kind of account.</summary>
 public sealed partial class LoginView : AccountView
 {
-    private Action? _onClickTermsOfService, _onClickPrivacyPolicy, _onClickClose;
+    private Action? _onClickTermsOfService;
+    private Action? _onClickPrivacyPolicy;
+    private Action? _onClickClose;
     private Action<EAccountType>? _onClickLogin;
 
-    public void Show(Action onClickTermsOfService, Action onClickPrivacyPolicy, Action<EAccountType> onClickLogin, Action onClickClose, EAccountType supportedLoginTypes)
+    public void Show(
+        Action onClickTermsOfService,
+        Action onClickPrivacyPolicy,
+        Action<EAccountType> onClickLogin,
+        Action onClickClose,
+        EAccountType supportedLoginTypes
+    )
     {
-        (_onClickTermsOfService, _onClickPrivacyPolicy, _onClickLogin, _onClickClose) = (onClickTermsOfService, onClickPrivacyPolicy, onClickLogin, onClickClose);
+        (_onClickTermsOfService, _onClickPrivacyPolicy, _onClickLogin, _onClickClose) = (
+            onClickTermsOfService,
+            onClickPrivacyPolicy,
+            onClickLogin,
+            onClickClose
+        );
         LocaleHelper.Localize(TXT_Title, LocaleKey.ACCOUNT_LOGIN_TITLE);
         LocaleHelper.Localize(TXT_Message, LocaleKey.ACCOUNT_LOGIN_MESSAGE);
         LocaleHelper.Localize(TXT_GoogleLoginCaption, LocaleKey.ACCOUNT_LOGIN_1);

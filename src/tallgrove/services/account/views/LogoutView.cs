@@ -3,18 +3,33 @@ using System.Collections;
 namespace Tallgrove.Services;
 
 /// <summary>What a developer can try out on the account's page.</summary>
-public sealed record AccountTrials(Action SyncUsers, Action FetchUsers, Action SyncUserData, Action FetchUserData, Action SyncTestUserData, Action FetchTestUserData);
+public sealed record AccountTrials(
+    Action SyncUsers,
+    Action FetchUsers,
+    Action SyncUserData,
+    Action FetchUserData,
+    Action SyncTestUserData,
+    Action FetchTestUserData
+);
 
 /// <summary>The account that keeps the game.</summary>
 public sealed partial class LogoutView : AccountView
 {
     private const float LONGEST_WAIT = 3;
 
-    private Action? _onClickDeleteAccount, _onClickLogout, _onClickClose;
+    private Action? _onClickDeleteAccount;
+    private Action? _onClickLogout;
+    private Action? _onClickClose;
     private AccountTrials? _trials;
 
     /// <param name="trials">None in the game that players have.</param>
-    public void Show(EAccountType loginAccountType, Action onClickDeleteAccount, Action onClickLogout, Action onClickClose, AccountTrials? trials)
+    public void Show(
+        EAccountType loginAccountType,
+        Action onClickDeleteAccount,
+        Action onClickLogout,
+        Action onClickClose,
+        AccountTrials? trials
+    )
     {
         (_onClickDeleteAccount, _onClickLogout, _onClickClose, _trials) = (onClickDeleteAccount, onClickLogout, onClickClose, trials);
         App.Coroutine(Co_Show(loginAccountType));
@@ -50,7 +65,11 @@ public sealed partial class LogoutView : AccountView
     }
 
     private Action? TrialOf(Button button, AccountTrials trials) =>
-        button == BTN_SyncUsers ? trials.SyncUsers : button == BTN_FetchUsers ? trials.FetchUsers
-        : button == BTN_SyncUserData ? trials.SyncUserData : button == BTN_FetchUserData ? trials.FetchUserData
-        : button == BTN_SyncTestUserData ? trials.SyncTestUserData : button == BTN_FetchTestUserData ? trials.FetchTestUserData : null;
+        button == BTN_SyncUsers ? trials.SyncUsers
+        : button == BTN_FetchUsers ? trials.FetchUsers
+        : button == BTN_SyncUserData ? trials.SyncUserData
+        : button == BTN_FetchUserData ? trials.FetchUserData
+        : button == BTN_SyncTestUserData ? trials.SyncTestUserData
+        : button == BTN_FetchTestUserData ? trials.FetchTestUserData
+        : null;
 }

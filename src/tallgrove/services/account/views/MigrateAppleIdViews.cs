@@ -19,13 +19,15 @@ public abstract class MigrateAppleIdNotice : AccountView
 /// <summary>The player has to sign in once more.</summary>
 public sealed partial class MigrateAppleIdView : MigrateAppleIdNotice
 {
-    public void Show(Action onClickAgree) => Show(TXT_Message, LocaleKey.ACCOUNT_RENEW_MESSAGE, TXT_AgreeCaption, LocaleKey.ACCOUNT_RENEW_AGREE, onClickAgree);
+    public void Show(Action onClickAgree) =>
+        Show(TXT_Message, LocaleKey.ACCOUNT_RENEW_MESSAGE, TXT_AgreeCaption, LocaleKey.ACCOUNT_RENEW_AGREE, onClickAgree);
 }
 
 /// <summary>It has worked.</summary>
 public sealed partial class MigrateAppleIdSuccessView : MigrateAppleIdNotice
 {
-    public void Show(Action onClickAgree) => Show(TXT_Message, LocaleKey.ACCOUNT_RENEWED_MESSAGE, TXT_AgreeCaption, LocaleKey.ACCOUNT_RENEWED_AGREE, onClickAgree);
+    public void Show(Action onClickAgree) =>
+        Show(TXT_Message, LocaleKey.ACCOUNT_RENEWED_MESSAGE, TXT_AgreeCaption, LocaleKey.ACCOUNT_RENEWED_AGREE, onClickAgree);
 }
 
 /// <summary>It has not, and why.</summary>
@@ -37,13 +39,16 @@ public sealed partial class MigrateAppleIdFailView : AccountView
     public void Show(EMigrateAppleIdFailReason reason, Action<bool> callback)
     {
         _callback = callback;
-        LocaleHelper.Localize(TXT_Message, reason switch
-        {
-            EMigrateAppleIdFailReason.LoginFailed => LocaleKey.ACCOUNT_RENEW_FAIL_0,
-            EMigrateAppleIdFailReason.UserCancelled => LocaleKey.ACCOUNT_RENEW_FAIL_1,
-            EMigrateAppleIdFailReason.CredentialAlreadyInUse => LocaleKey.ACCOUNT_RENEW_FAIL_2,
-            _ => LocaleKey.ACCOUNT_RENEW_FAIL_3,
-        });
+        LocaleHelper.Localize(
+            TXT_Message,
+            reason switch
+            {
+                EMigrateAppleIdFailReason.LoginFailed => LocaleKey.ACCOUNT_RENEW_FAIL_0,
+                EMigrateAppleIdFailReason.UserCancelled => LocaleKey.ACCOUNT_RENEW_FAIL_1,
+                EMigrateAppleIdFailReason.CredentialAlreadyInUse => LocaleKey.ACCOUNT_RENEW_FAIL_2,
+                _ => LocaleKey.ACCOUNT_RENEW_FAIL_3,
+            }
+        );
         LocaleHelper.Localize(TXT_AgreeCaption, LocaleKey.ACCOUNT_RENEW_RETRY);
         LocaleHelper.Localize(TXT_CloseCaption, LocaleKey.ACCOUNT_RENEW_LATER);
         Appear();

@@ -37,7 +37,10 @@ public sealed class CouponManager : ManagerBase<CouponManager>
     internal static bool ClaimCoupon(string code) => Instance?.OnClaimCoupon(code) ?? false;
 
     protected override bool OnPreInit() => SaveDataManager.TryGetData(ref _saveData);
-    protected override bool OnPostInit() => PopupManager.TryCreatePopup(new CouponPopup.PopupContext { OnConfirm = ClaimCoupon }, out _couponPopup);
+
+    protected override bool OnPostInit() =>
+        PopupManager.TryCreatePopup(new CouponPopup.PopupContext { OnConfirm = ClaimCoupon }, out _couponPopup);
+
     protected override void OnRelease() => PopupManager.DestroyPopup(ref _couponPopup);
 
     private bool OnClaimCoupon(string code)

@@ -2,9 +2,15 @@ namespace Tallgrove.Services;
 
 public sealed partial class CouponPopupView : ScalingPopupView<PopupViewEmptyContext, CouponPopupView.EEvent>
 {
-    public enum EEvent { None, Click_Close, Click_Confirm }
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+        Click_Confirm,
+    }
 
-    [Set] private InputField _inputField = null!;
+    [Set]
+    private InputField _inputField = null!;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -14,12 +20,16 @@ public sealed partial class CouponPopupView : ScalingPopupView<PopupViewEmptyCon
     }
 
     public void ClearInputs() => _inputField.Text = "";
+
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public void OnClickConfirm() => DoEvent(EEvent.Click_Confirm, _inputField.Text);
 }
 
 /// <summary>It stays open, for the next code. One that was not right can be mended.</summary>
-public sealed class CouponPopup : PopupBase<CouponPopup.PopupContext, CouponPopupView, PopupViewEmptyContext, CouponPopupView.EEvent>, IAutoPlayable
+public sealed class CouponPopup
+    : PopupBase<CouponPopup.PopupContext, CouponPopupView, PopupViewEmptyContext, CouponPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -28,7 +38,9 @@ public sealed class CouponPopup : PopupBase<CouponPopup.PopupContext, CouponPopu
     }
 
     protected override string ViewPrefabPath => "UI/CouponPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     public override bool TryRefresh() => true;
 
     protected override void OnEvent(CouponPopupView.EEvent eventType, object? param)

@@ -38,5 +38,6 @@ public sealed class CouponSaveData : SaveDataBase
                 AddUsedCode(text);
     }
 
-    protected override void OnSave(JsonObject node) => node[KEY_USED_CODES] = new JsonArray([.. _usedCodes.Select(static code => JsonValue.Create(code))]);
+    protected override void OnSave(JsonObject node) =>
+        node[KEY_USED_CODES] = new JsonArray([.. _usedCodes.Select(static code => JsonValue.Create(code))]);
 }

@@ -66,7 +66,9 @@ public sealed class CouponGroup
 public sealed class StaticsCoupon : StaticsBaseWithGroups<StaticsCoupon, CouponDef, CouponData, CouponGroup>
 {
     protected override CouponDef GenerateDef(CouponData rawData) => new(rawData);
+
     protected override int GroupOf(CouponDef def) => def.GroupID;
+
     protected override CouponGroup GenerateGroup(int groupID, IEnumerable<CouponDef> defs) => new(defs);
 }
 
@@ -76,7 +78,9 @@ public sealed class CouponRewardDef(CouponRewardData rawData) : DefBase<CouponRe
 
     /// <summary>Nothing when nobody knows its kind.</summary>
     public RewardInfo RewardInfo { get; } =
-        Enum.IsDefined((ERewardType)rawData.reward_type) ? new((ERewardType)rawData.reward_type, rawData.reward_param, rawData.reward_amount) : default;
+        Enum.IsDefined((ERewardType)rawData.reward_type)
+            ? new((ERewardType)rawData.reward_type, rawData.reward_param, rawData.reward_amount)
+            : default;
 }
 
 /// <summary>In the order of their rows.</summary>
@@ -88,6 +92,8 @@ public sealed class CouponRewardGroup(int groupID, IEnumerable<CouponRewardDef> 
 public sealed class StaticsCouponReward : StaticsBaseWithGroups<StaticsCouponReward, CouponRewardDef, CouponRewardData, CouponRewardGroup>
 {
     protected override CouponRewardDef GenerateDef(CouponRewardData rawData) => new(rawData);
+
     protected override int GroupOf(CouponRewardDef def) => def.GroupID;
+
     protected override CouponRewardGroup GenerateGroup(int groupID, IEnumerable<CouponRewardDef> defs) => new(groupID, defs);
 }

@@ -3,7 +3,12 @@ using System.Text;
 
 namespace Tallgrove.Services;
 
-public enum ECustomerServiceMessageType { General = 0, Refund = 1, Account = 2 }
+public enum ECustomerServiceMessageType
+{
+    General = 0,
+    Refund = 1,
+    Account = 2,
+}
 
 /// <summary>Begins a letter to the maker in the player's mail program. He sees all of it, and sends it or not.</summary>
 public static class CustomerServiceManager
@@ -21,7 +26,10 @@ public static class CustomerServiceManager
     public static bool SendEmail(ECustomerServiceMessageType type, IEnumerable<string>? exParameters = null, string? email = null)
     {
         var address = string.IsNullOrEmpty(email) ? BuildSetting.SUPPORT_ADDRESS : email;
-        return address.Length > 0 && Application.OpenLink($"mailto:{address}?subject={Uri.EscapeDataString(GetTitle(type))}&body={Uri.EscapeDataString(GetBody(type, exParameters ?? []))}");
+        return address.Length > 0
+            && Application.OpenLink(
+                $"mailto:{address}?subject={Uri.EscapeDataString(GetTitle(type))}&body={Uri.EscapeDataString(GetBody(type, exParameters ?? []))}"
+            );
     }
 
     /// <summary>How to get money back from a store.</summary>
@@ -32,26 +40,33 @@ public static class CustomerServiceManager
         return s_refundHelp.Exists();
     }
 
-    internal static string GetTitle(ECustomerServiceMessageType type) => type switch
-    {
-        ECustomerServiceMessageType.Refund => "[REFUND] ",
-        ECustomerServiceMessageType.Account => "[CS: ACCOUNT] ",
-        _ => "[CS] ",
-    } + BuildSetting.GAME_NAME;
+    internal static string GetTitle(ECustomerServiceMessageType type) =>
+        type switch
+        {
+            ECustomerServiceMessageType.Refund => "[REFUND] ",
+            ECustomerServiceMessageType.Account => "[CS: ACCOUNT] ",
+            _ => "[CS] ",
+        } + BuildSetting.GAME_NAME;
 
     internal static string GetBody(ECustomerServiceMessageType type, IEnumerable<string> exParameters)
     {
-        var body = new StringBuilder(type switch
-        {
-            ECustomerServiceMessageType.Refund => LocaleKey.MAIL_REFUND.Locale() + SEPARATOR + "\n" + LocaleKey.MAIL_RECEIPT.Locale(),
-            ECustomerServiceMessageType.Account => LocaleKey.MAIL_ACCOUNT.Locale(),
-            _ => LocaleKey.MAIL_GENERAL.Locale(),
-        });
+        var body = new StringBuilder(
+            type switch
+            {
+                ECustomerServiceMessageType.Refund => LocaleKey.MAIL_REFUND.Locale() + SEPARATOR + "\n" + LocaleKey.MAIL_RECEIPT.Locale(),
+                ECustomerServiceMessageType.Account => LocaleKey.MAIL_ACCOUNT.Locale(),
+                _ => LocaleKey.MAIL_GENERAL.Locale(),
+            }
+        );
         body.Append(SEPARATOR);
         string[] machine =
         [
-            $"Device : {Device.Id}", $"Device OS : {RuntimeInformation.OSDescription}", $"Device Model : {RuntimeInformation.OSArchitecture}",
-            $"App Version : {Application.Version}", $"Game Name : {BuildSetting.GAME_NAME}", $"ABCV : {RemoteConfig.AB_TEST_ID.RemoteConfigAsString()}",
+            $"Device : {Device.Id}",
+            $"Device OS : {RuntimeInformation.OSDescription}",
+            $"Device Model : {RuntimeInformation.OSArchitecture}",
+            $"App Version : {Application.Version}",
+            $"Game Name : {BuildSetting.GAME_NAME}",
+            $"ABCV : {RemoteConfig.AB_TEST_ID.RemoteConfigAsString()}",
         ];
         foreach (var line in machine.Concat(type == ECustomerServiceMessageType.Account ? exParameters : Player()))
             body.Append('\n').Append(line);
@@ -73,7 +88,8 @@ public static class CustomerServiceManager
 
 public sealed partial class AppleRefundHelpPopupView : UIBase
 {
-    [Set] private ShowHideDirector _showHideDirector = null!;
+    [Set]
+    private ShowHideDirector _showHideDirector = null!;
 
     public void Show()
     {

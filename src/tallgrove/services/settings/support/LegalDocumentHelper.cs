@@ -6,23 +6,37 @@ namespace Tallgrove.Services;
 /// </summary>
 public static class LegalDocumentHelper
 {
-    private const string KEY_LANGUAGE = "lang", VIEW_PATH = "UI/LegalDocumentView";
+    private const string KEY_LANGUAGE = "lang";
+    private const string VIEW_PATH = "UI/LegalDocumentView";
 
     private static LegalDocumentView? s_view;
 
     static LegalDocumentHelper() => Restart.Register(static () => s_view = null);
 
-    public static void OpenTermsOfService(SystemLanguage language) => Open(RemoteConfig.URL_TOS, LocaleKey.COMMON_TOS, LocaleKey.LEGAL_TERMS, language);
-    public static void OpenPrivacyPolicy(SystemLanguage language) => Open(RemoteConfig.URL_PP, LocaleKey.COMMON_PRIVACY_POLICY, LocaleKey.LEGAL_PRIVACY, language);
+    public static void OpenTermsOfService(SystemLanguage language) =>
+        Open(RemoteConfig.URL_TOS, LocaleKey.COMMON_TOS, LocaleKey.LEGAL_TERMS, language);
+
+    public static void OpenPrivacyPolicy(SystemLanguage language) =>
+        Open(RemoteConfig.URL_PP, LocaleKey.COMMON_PRIVACY_POLICY, LocaleKey.LEGAL_PRIVACY, language);
 
     /// <returns>None: there is no page in the web.</returns>
     internal static string? GetDocumentUrl(string remoteKey, SystemLanguage language)
     {
-        if (!Uri.TryCreate(remoteKey.GetRemoteConfigValue().Trim(), UriKind.Absolute, out var address) || address.Scheme != Uri.UriSchemeHttps && address.Scheme != Uri.UriSchemeHttp)
+        if (
+            !Uri.TryCreate(remoteKey.GetRemoteConfigValue().Trim(), UriKind.Absolute, out var address)
+            || address.Scheme != Uri.UriSchemeHttps && address.Scheme != Uri.UriSchemeHttp
+        )
             return null;
-        var kept = address.Query.TrimStart('?').Split('&', StringSplitOptions.RemoveEmptyEntries)
+        var kept = address
+            .Query.TrimStart('?')
+            .Split('&', StringSplitOptions.RemoveEmptyEntries)
             .Where(static part => !part.Split('=')[0].Equals(KEY_LANGUAGE, StringComparison.OrdinalIgnoreCase));
-        return new UriBuilder(address) { Query = string.Join('&', [.. kept, $"{KEY_LANGUAGE}={(language == SystemLanguage.Korean ? "ko" : "en")}"]) }.Uri.AbsoluteUri;
+        return new UriBuilder(address)
+        {
+            Query = string.Join('&', [.. kept, $"{KEY_LANGUAGE}={(language == SystemLanguage.Korean ? "ko" : "en")}"]),
+        }
+            .Uri
+            .AbsoluteUri;
     }
 
     private static void Open(string remoteKey, string titleKey, string textKey, SystemLanguage language)

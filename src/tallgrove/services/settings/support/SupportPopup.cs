@@ -14,18 +14,28 @@ public sealed class SupportCenterManager : ManagerBase<SupportCenterManager>
             popup.Show();
     }
 
-    protected override bool OnPostInit() => PopupManager.TryCreatePopup(new SupportPopup.PopupContext
-    {
-        OnContactUs = static () => CustomerServiceManager.SendEmail(ECustomerServiceMessageType.General),
-        OnRefund = static () => CustomerServiceManager.SendEmail(ECustomerServiceMessageType.Refund),
-    }, out _supportPopup);
+    protected override bool OnPostInit() =>
+        PopupManager.TryCreatePopup(
+            new SupportPopup.PopupContext
+            {
+                OnContactUs = static () => CustomerServiceManager.SendEmail(ECustomerServiceMessageType.General),
+                OnRefund = static () => CustomerServiceManager.SendEmail(ECustomerServiceMessageType.Refund),
+            },
+            out _supportPopup
+        );
 
     protected override void OnRelease() => PopupManager.DestroyPopup(ref _supportPopup);
 }
 
 public sealed partial class SupportPopupView : ScalingPopupView<PopupViewEmptyContext, SupportPopupView.EEvent>
 {
-    public enum EEvent { None, Click_Close, Click_ContactUs, Click_Refund }
+    public enum EEvent
+    {
+        None,
+        Click_Close,
+        Click_ContactUs,
+        Click_Refund,
+    }
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -35,12 +45,16 @@ public sealed partial class SupportPopupView : ScalingPopupView<PopupViewEmptyCo
     }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public void OnClickContactUs() => DoEvent(EEvent.Click_ContactUs);
+
     public void OnClickRefund() => DoEvent(EEvent.Click_Refund);
 }
 
 /// <summary>It stays open, for who wants to write twice.</summary>
-public sealed class SupportPopup : PopupBase<SupportPopup.PopupContext, SupportPopupView, PopupViewEmptyContext, SupportPopupView.EEvent>, IAutoPlayable
+public sealed class SupportPopup
+    : PopupBase<SupportPopup.PopupContext, SupportPopupView, PopupViewEmptyContext, SupportPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -49,16 +63,24 @@ public sealed class SupportPopup : PopupBase<SupportPopup.PopupContext, SupportP
     }
 
     protected override string ViewPrefabPath => "UI/SupportPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
     public override bool TryRefresh() => true;
 
     protected override void OnEvent(SupportPopupView.EEvent eventType, object? param)
     {
         switch (eventType)
         {
-            case SupportPopupView.EEvent.Click_Close: Hide(); break;
-            case SupportPopupView.EEvent.Click_ContactUs: Context.OnContactUs?.Invoke(); break;
-            case SupportPopupView.EEvent.Click_Refund: Context.OnRefund?.Invoke(); break;
+            case SupportPopupView.EEvent.Click_Close:
+                Hide();
+                break;
+            case SupportPopupView.EEvent.Click_ContactUs:
+                Context.OnContactUs?.Invoke();
+                break;
+            case SupportPopupView.EEvent.Click_Refund:
+                Context.OnRefund?.Invoke();
+                break;
         }
     }
 }

@@ -2,7 +2,14 @@ using System.Collections;
 
 namespace Tallgrove.UI;
 
-public enum EPopupStatus { Unknown = -1, Created_Inst, Initialized, Created_Hierarchy, Showing }
+public enum EPopupStatus
+{
+    Unknown = -1,
+    Created_Inst,
+    Initialized,
+    Created_Hierarchy,
+    Showing,
+}
 
 /// <summary>A popup as its manager sees it.</summary>
 public interface IPopup

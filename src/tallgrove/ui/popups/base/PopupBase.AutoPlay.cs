@@ -4,8 +4,10 @@ namespace Tallgrove.UI;
 public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContext, PopupEventType>
 {
     public virtual int GetOrder() => _view.Exists() ? _view.SortingOrder : 0;
+
     public virtual bool IsActive => IsShowing;
     public virtual bool IsReady => ReadyButton.Exists();
+
     public virtual void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(ReadyButton, onDone);
 
     /// <summary>What it presses, the first that is ready.</summary>

@@ -25,8 +25,11 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         else if (_parallelHierarchySetup is null)
         {
             ZuviTransition.Show(EZuviTransition.Simple_Half);
-            _parallelHierarchySetup = new ParallelHierarchySetup(SetupParentHierarchy, OnEnsureHierarchy,
-                (parentSuccess, childSuccess) => OnHierarchySetupComplete(parentSuccess, childSuccess, onResult));
+            _parallelHierarchySetup = new ParallelHierarchySetup(
+                SetupParentHierarchy,
+                OnEnsureHierarchy,
+                (parentSuccess, childSuccess) => OnHierarchySetupComplete(parentSuccess, childSuccess, onResult)
+            );
             _parallelHierarchySetup.Start();
         }
         else
@@ -56,11 +59,14 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     }
 
     private void SetupParentHierarchy(ParallelHierarchySetup setup, Action<bool> onResult) =>
-        ResourceLoader.LoadAsync<PopupView>(ViewPrefabPath, template =>
-        {
-            if (!setup.IsCancelled)
-                onResult(TryMakeView(template));
-        });
+        ResourceLoader.LoadAsync<PopupView>(
+            ViewPrefabPath,
+            template =>
+            {
+                if (!setup.IsCancelled)
+                    onResult(TryMakeView(template));
+            }
+        );
 
     private bool TryMakeView(PopupView? template)
     {
@@ -122,9 +128,13 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
 
     /// <summary>Runs two steps side by side and reports once when both are done.</summary>
     private sealed class ParallelHierarchySetup(
-        Action<ParallelHierarchySetup, Action<bool>> parentSetupAction, Action<Action<bool>> childSetupAction, Action<bool, bool> onComplete)
+        Action<ParallelHierarchySetup, Action<bool>> parentSetupAction,
+        Action<Action<bool>> childSetupAction,
+        Action<bool, bool> onComplete
+    )
     {
-        private bool? _parentSuccess, _childSuccess;
+        private bool? _parentSuccess;
+        private bool? _childSuccess;
 
         public bool IsCancelled { get; private set; }
 

@@ -16,8 +16,10 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     private IBehaviour? _owner;
     private PopupContext? _context;
     private PopupView? _view;
-    private PopupMove? _coShow, _coHide;
-    private Action? _onShow, _onHide;
+    private PopupMove? _coShow;
+    private PopupMove? _coHide;
+    private Action? _onShow;
+    private Action? _onHide;
     private readonly List<Routine> _routines = [];
 
     public bool HasHierarchy => _popupStatus > EPopupStatus.Initialized;
@@ -41,14 +43,22 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     // ---- what a popup adds
 
     protected virtual void OnInit() { }
+
     protected virtual void OnRelease() { }
+
     protected abstract PopupViewContext GenerateViewContext();
     public abstract bool TryRefresh();
+
     protected virtual void OnSetupCanvas(int sortingOrder) { }
+
     protected virtual void OnPrepareAppear(bool skipAnim) { }
+
     protected virtual void OnShow(bool skipAnim) { }
+
     protected virtual void OnPrepareDisappear(bool skipAnim) { }
+
     protected virtual void OnHide(bool skipAnim) { }
+
     protected abstract void OnEvent(PopupEventType eventType, object? param);
 
     // ---- beginning and end
@@ -257,6 +267,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     }
 
     private void InvokeShowCallback() => Guard.TellOnce(ref _onShow);
+
     private void InvokeHideCallback() => Guard.TellOnce(ref _onHide);
 
     // ---- routines of its own
@@ -274,7 +285,8 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
 }
 
 /// <summary>A popup that keeps data while it shows.</summary>
-public abstract class PopupBase<PopupContext, PopupView, PopupViewContext, PopupEventType, PopupData> : PopupBase<PopupContext, PopupView, PopupViewContext, PopupEventType>
+public abstract class PopupBase<PopupContext, PopupView, PopupViewContext, PopupEventType, PopupData>
+    : PopupBase<PopupContext, PopupView, PopupViewContext, PopupEventType>
     where PopupContext : PopupContextBase
     where PopupView : PopupViewBase<PopupViewContext, PopupEventType>
     where PopupViewContext : IPopupViewContext

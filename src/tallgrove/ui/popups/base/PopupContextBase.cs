@@ -3,7 +3,8 @@ namespace Tallgrove.UI;
 /// <summary>What a feature hands to its popup: inputs and callbacks.</summary>
 public abstract class PopupContextBase : IPopupContext, IInternalPopupContext
 {
-    private Action<IPopup>? _addShowingPopup, _removeShowingPopup;
+    private Action<IPopup>? _addShowingPopup;
+    private Action<IPopup>? _removeShowingPopup;
 
     /// <summary>There is one popup of each class, but for those that this tells apart.</summary>
     public virtual string Variant => "";
@@ -13,6 +14,7 @@ public abstract class PopupContextBase : IPopupContext, IInternalPopupContext
     public Action? OnHide { get; init; }
 
     public virtual void AddShowingPopup(IPopup popup) => _addShowingPopup?.Invoke(popup);
+
     public virtual void RemoveShowingPopup(IPopup popup) => _removeShowingPopup?.Invoke(popup);
 
     public virtual void Release()

@@ -8,7 +8,8 @@ namespace Tallgrove.UI;
 /// </summary>
 internal sealed class PopupMove(IBehaviour owner)
 {
-    private Routine? _steps, _motion;
+    private Routine? _steps;
+    private Routine? _motion;
 
     public bool IsOver { get; private set; }
 

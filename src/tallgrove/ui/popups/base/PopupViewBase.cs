@@ -21,6 +21,7 @@ public abstract class PopupViewBase<ViewContext, EventType> : UIBase
     protected virtual ITransitionAnim? TransitionAnim => Get<ITransitionAnim>();
 
     protected virtual void OnInit(ViewContext viewContext) { }
+
     protected virtual void OnRelease() { }
 
     public void Init(ViewContext viewContext, Action<EventType, object?> onEvent)
@@ -68,9 +69,11 @@ public abstract class PopupViewBase<ViewContext, EventType> : UIBase
     }
 
     public virtual void AppearWithSkip() => TransitionAnim.Alive()?.AppearWithSkip();
+
     public virtual void DisappearWithSkip() => TransitionAnim.Alive()?.DisappearWithSkip();
 
     public virtual void SetCanvasEnabled(bool enabled) => _canvas.Enabled = enabled;
+
     public virtual void SetActive(bool active) => Object.SetActive(active);
 
     public void SetCanvasGroupState(bool interactable, bool blocksRaycasts) =>

@@ -11,24 +11,40 @@ public abstract class ScalingPopupView<ViewContext, EventType> : PopupViewBase<V
     where ViewContext : IPopupViewContext
     where EventType : struct, Enum
 {
-    protected const float SHOW_PLAY_TIME = 0.4f, HIDE_PLAY_TIME = 0.2f, SHOW_START_ALPHA_VALUE = 0;
+    protected const float SHOW_PLAY_TIME = 0.4f;
+    protected const float HIDE_PLAY_TIME = 0.2f;
+    protected const float SHOW_START_ALPHA_VALUE = 0;
 
-    [Set] protected CanvasGroup? _cvgFrame = null;
-    [Set] protected RectTransform? _rtfPopup = null;
+    [Set]
+    protected CanvasGroup? _cvgFrame = null;
+
+    [Set]
+    protected RectTransform? _rtfPopup = null;
 
     /// <summary>How large the window is on its way, from 0 to 1. It may go beyond.</summary>
-    [Set] protected Curve _showPopupAnimCurve = ViewUtil.ShowCurve;
-    [Set] protected Curve _hidePopupAnimCurve = ViewUtil.HideCurve;
+    [Set]
+    protected Curve _showPopupAnimCurve = ViewUtil.ShowCurve;
+
+    [Set]
+    protected Curve _hidePopupAnimCurve = ViewUtil.HideCurve;
     private float _mostHeight;
 
     public override IEnumerator Co_Appear() => Move(SHOW_START_ALPHA_VALUE, 1, 0, 1, SHOW_PLAY_TIME, _showPopupAnimCurve);
 
     /// <summary>From where a broken-off show has left it.</summary>
     public override IEnumerator Co_Disappear() =>
-        Move(_cvgFrame.Exists() ? _cvgFrame.Alpha : 1, 0, _rtfPopup.Exists() ? _rtfPopup.Object.LocalScale.X : 1, 0, HIDE_PLAY_TIME, _hidePopupAnimCurve);
+        Move(
+            _cvgFrame.Exists() ? _cvgFrame.Alpha : 1,
+            0,
+            _rtfPopup.Exists() ? _rtfPopup.Object.LocalScale.X : 1,
+            0,
+            HIDE_PLAY_TIME,
+            _hidePopupAnimCurve
+        );
 
     /// <summary>In full, whatever the last hide has left.</summary>
     public override void AppearWithSkip() => Set(1, 1);
+
     public override void DisappearWithSkip() => Set(0, 0);
 
     /// <summary>The window gets as long as the list in it needs, and never longer than its layout says.</summary>
@@ -42,7 +58,10 @@ public abstract class ScalingPopupView<ViewContext, EventType> : PopupViewBase<V
     }
 
     private IEnumerator Move(float beginAlpha, float endAlpha, float beginScale, float endScale, float duration, Curve curve) =>
-        ViewUtil.Run(duration, share => Set(float.Lerp(beginAlpha, endAlpha, share), float.Lerp(beginScale, endScale, share < 1 ? curve.At(share) : 1)));
+        ViewUtil.Run(
+            duration,
+            share => Set(float.Lerp(beginAlpha, endAlpha, share), float.Lerp(beginScale, endScale, share < 1 ? curve.At(share) : 1))
+        );
 
     private void Set(float alpha, float scale)
     {

@@ -3,9 +3,14 @@ namespace Tallgrove.World;
 /// <summary>Below a helper in the field: what it is called, what it carries, and how full it is.</summary>
 public sealed partial class BotHUD : UIBase, IPoolObject
 {
-    [Set] private ProgressView _progressView = null!;
-    [Set] private CurrencyViewGroup _currencyViewGroup = null!;
-    [Set] private AtPoint _place = null!;
+    [Set]
+    private ProgressView _progressView = null!;
+
+    [Set]
+    private CurrencyViewGroup _currencyViewGroup = null!;
+
+    [Set]
+    private AtPoint _place = null!;
 
     public IPoolBase? OwnPool { get; set; }
 
@@ -25,8 +30,11 @@ public sealed partial class BotHUD : UIBase, IPoolObject
     }
 
     public void OnGenerate() { }
+
     public void OnGet() { }
+
     public void OnReturn() => _place.Target = null;
+
     public void OnTerminate() { }
 }
 

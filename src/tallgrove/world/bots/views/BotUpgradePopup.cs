@@ -2,7 +2,14 @@ namespace Tallgrove.World;
 
 /// <summary>The helper shop.</summary>
 public sealed class BotUpgradePopup
-    : PopupBase<BotUpgradePopup.PopupContext, BotUpgradePopupView, PopupViewEmptyContext, BotUpgradePopupView.EEventType, BotUpgradePopup.PopupData>, IAutoPlayable
+    : PopupBase<
+        BotUpgradePopup.PopupContext,
+        BotUpgradePopupView,
+        PopupViewEmptyContext,
+        BotUpgradePopupView.EEventType,
+        BotUpgradePopup.PopupData
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -15,6 +22,7 @@ public sealed class BotUpgradePopup
     }
 
     protected override string ViewPrefabPath => "Bot/Prefabs/BotUpgradePopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -26,6 +34,7 @@ public sealed class BotUpgradePopup
     }
 
     protected override void OnShow(bool skipAnim) => EventCollector.AddEventCount(EGlobalEventType.Bot_UpgradePopup_Show);
+
     protected override void OnEvent(BotUpgradePopupView.EEventType eventType, object? param) => Hide();
 
     public void Refresh() => Draw(static view => view.Refresh());
@@ -34,6 +43,7 @@ public sealed class BotUpgradePopup
     public void ShowUpgradeResult(IBotAbilityViewData ability) => Draw(view => view.ShowUpgradeResult(ability));
 
     public void ScrollAbilityCellToTop(EBotAbilityType type) => Draw(view => view.ScrollAbilityCellToTop(type));
+
     public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type) => IsShowing ? View.Alive()?.GetOnboardingInfo(type) : null;
 
     private void Draw(Action<BotUpgradePopupView> draw)
@@ -45,15 +55,24 @@ public sealed class BotUpgradePopup
 
 public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmptyContext, BotUpgradePopupView.EEventType>
 {
-    public enum EEventType { Click_Close = 0 }
+    public enum EEventType
+    {
+        Click_Close = 0,
+    }
 
-    private const float SCROLL_TIME = 0.3f, LEAF_DELAY = 0.15f;
+    private const float SCROLL_TIME = 0.3f;
+    private const float LEAF_DELAY = 0.15f;
 
     private static readonly Curve s_scroll = EaseUtil.ToAnimationCurve(EaseType.QuadOut, 5);
 
-    [Set] private List<BotAbilityCategoryView> _abilityCategoryViews = [];
-    [Set] private BotUpgradeResultView _botUpgradeResultView = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
+    [Set]
+    private List<BotAbilityCategoryView> _abilityCategoryViews = [];
+
+    [Set]
+    private BotUpgradeResultView _botUpgradeResultView = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
 
     private Routine? _coScroll;
 
@@ -85,13 +104,29 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
         var hidden = RTF_ScrollContent.Height - SR_ScrollRect.Viewport!.Height;
         if (hidden <= 0 || !_abilityCategoryViews.Find(view => view.Find(type).Exists()).Exists(out var category))
             return;
-        var (start, end) = (SR_ScrollRect.NormalisedPosition, 1 - Math.Min((RTF_ScrollContent.Bounds.Top - category.TopOf(type)) / hidden, 1));
-        this.SwapCoroutine(ref _coScroll, ViewUtil.Run(SCROLL_TIME, share => SR_ScrollRect.NormalisedPosition = start with { Y = float.Lerp(start.Y, end, share) }, s_scroll));
+        var (start, end) = (
+            SR_ScrollRect.NormalisedPosition,
+            1 - Math.Min((RTF_ScrollContent.Bounds.Top - category.TopOf(type)) / hidden, 1)
+        );
+        this.SwapCoroutine(
+            ref _coScroll,
+            ViewUtil.Run(
+                SCROLL_TIME,
+                share => SR_ScrollRect.NormalisedPosition = start with { Y = float.Lerp(start.Y, end, share) },
+                s_scroll
+            )
+        );
     }
 
     /// <summary>None while the list glides.</summary>
     public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type) =>
-        _coScroll is { IsOver: false } ? null : _abilityCategoryViews.Select(category => category.Find(type)).FirstOrDefault(static cell => cell.Exists()).Alive()?.GetOnboardingInfo();
+        _coScroll is { IsOver: false }
+            ? null
+            : _abilityCategoryViews
+                .Select(category => category.Find(type))
+                .FirstOrDefault(static cell => cell.Exists())
+                .Alive()
+                ?.GetOnboardingInfo();
 
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_Close);
 }
@@ -99,10 +134,17 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
 /// <summary>One kind of helper, and all that can be bought for it.</summary>
 public sealed partial class BotAbilityCategoryView : UIBase
 {
-    [Set] private EBotAbilityCategory _category = EBotAbilityCategory.Unknown;
-    [Set] private string _titleKey = "";
-    [Set] private Sprite _portrait = null!;
-    [Set] private BotAbilityCellView _cell = null!;
+    [Set]
+    private EBotAbilityCategory _category = EBotAbilityCategory.Unknown;
+
+    [Set]
+    private string _titleKey = "";
+
+    [Set]
+    private Sprite _portrait = null!;
+
+    [Set]
+    private BotAbilityCellView _cell = null!;
 
     private Rows<BotAbilityCellView> _abilityCellViews = null!;
 
@@ -114,7 +156,10 @@ public sealed partial class BotAbilityCategoryView : UIBase
     }
 
     public void SetView(Func<EBotAbilityType, bool> onClickUpgrade, IReadOnlyCollection<IBotAbilityViewData> abilities) =>
-        _abilityCellViews.Show(abilities.Where(ability => ability.CategoryType == _category).OrderBy(static ability => ability.Order), (cell, ability) => cell.SetView(onClickUpgrade, ability));
+        _abilityCellViews.Show(
+            abilities.Where(ability => ability.CategoryType == _category).OrderBy(static ability => ability.Order),
+            (cell, ability) => cell.SetView(onClickUpgrade, ability)
+        );
 
     public void Refresh()
     {
@@ -125,15 +170,18 @@ public sealed partial class BotAbilityCategoryView : UIBase
     public BotAbilityCellView? Find(EBotAbilityType type) => _abilityCellViews.Shown.FirstOrDefault(cell => cell.Type == type);
 
     /// <summary>The title belongs to the first row.</summary>
-    public float TopOf(EBotAbilityType type) => (_abilityCellViews.Shown[0].Type == type ? this : (UIBase)Find(type)!).Object.Rect!.Bounds.Top;
+    public float TopOf(EBotAbilityType type) =>
+        (_abilityCellViews.Shown[0].Type == type ? this : (UIBase)Find(type)!).Object.Rect!.Bounds.Top;
 }
 
 /// <summary>What an upgrade gives now and next, and what it costs.</summary>
 public sealed partial class BotAbilityCellView : UpgradeRow
 {
-    private static readonly Colour s_enough = Colour.Parse("#30261F"), s_tooLittle = Colour.Parse("#EE4648");
+    private static readonly Colour s_enough = Colour.Parse("#30261F");
+    private static readonly Colour s_tooLittle = Colour.Parse("#EE4648");
 
-    [Set] private CurrencyView _subCostCurrencyView = null!;
+    [Set]
+    private CurrencyView _subCostCurrencyView = null!;
 
     private Func<EBotAbilityType, bool>? _onClickUpgrade;
     private IBotAbilityViewData? _data;
@@ -155,8 +203,12 @@ public sealed partial class BotAbilityCellView : UpgradeRow
         (TMP_Title.Text, TMP_Desc.Text, IMG_Icon.Sprite) = (data.Title, data.Desc, data.Thumbnail);
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {data.CurLevel} / {data.MaxLevel}";
         ShowValues(TextOf(data.ValueUnit, data.CurValue), hasNext ? TextOf(data.ValueUnit, data.NextValue) : null);
-        ShowPrice(hasNext && data.CostAmount_1 > 0 ? CurrencyHelper.LoadThumbnail(data.CostType_1) : null,
-            !hasNext ? null : data.CostAmount_1 > 0 ? CurrencyHelper.ToPriceText(data.CostType_1, data.CostAmount_1) : LocaleKey.FREE.Locale());
+        ShowPrice(
+            hasNext && data.CostAmount_1 > 0 ? CurrencyHelper.LoadThumbnail(data.CostType_1) : null,
+            !hasNext ? null
+                : data.CostAmount_1 > 0 ? CurrencyHelper.ToPriceText(data.CostType_1, data.CostAmount_1)
+                : LocaleKey.FREE.Locale()
+        );
         SetPriceColour(data.IsCurrencyEnough_1 ? Colour.White : s_tooLittle);
         ShowCanBuy(hasNext && data is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true });
         BTN_Buy.Object.SetActive(isActivated);
@@ -199,5 +251,6 @@ public sealed partial class BotUpgradeResultView : ChangeBanner
     }
 
     protected override string TextOf(float value) => $"{MathF.Round(value)}{_unit}";
+
     protected override string TextOfChange(float change) => TextOf(change);
 }

@@ -10,7 +10,11 @@ public sealed class BotViewController_UpgradePopup
 
     public bool IsShowing => _popup is { IsShowing: true };
 
-    public void ShowUpgradePopup(Func<EBotAbilityType, bool> onClickUpgrade, IReadOnlyDictionary<EBotAbilityType, BotAbilityInst> abilities, Action onClose)
+    public void ShowUpgradePopup(
+        Func<EBotAbilityType, bool> onClickUpgrade,
+        IReadOnlyDictionary<EBotAbilityType, BotAbilityInst> abilities,
+        Action onClose
+    )
     {
         if (_popup is null && !PopupManager.TryCreatePopup(new BotUpgradePopup.PopupContext(), out _popup))
         {
@@ -24,6 +28,7 @@ public sealed class BotViewController_UpgradePopup
     }
 
     public void ShowUpgradeResult(IBotAbilityViewData ability) => _popup?.ShowUpgradeResult(ability);
+
     public void RefreshUpgradePopup() => _popup?.Refresh();
 
     public void Release()
@@ -37,8 +42,11 @@ public sealed class BotViewController_UpgradePopup
     /// <summary>The first carrier, and before him a hunter for those who can pay both. Nobody is led to what he cannot have.</summary>
     private void ShowRound(IReadOnlyDictionary<EBotAbilityType, BotAbilityInst> abilities)
     {
-        if (RenewOnboardingManager.IsComplete(BOT_UPGRADE_ONBOARDING_ID) || !abilities.TryGetValue(EBotAbilityType.HunterBot_Count, out var hunter)
-            || !abilities.TryGetValue(EBotAbilityType.CargoBot_Count, out var carrier))
+        if (
+            RenewOnboardingManager.IsComplete(BOT_UPGRADE_ONBOARDING_ID)
+            || !abilities.TryGetValue(EBotAbilityType.HunterBot_Count, out var hunter)
+            || !abilities.TryGetValue(EBotAbilityType.CargoBot_Count, out var carrier)
+        )
             return;
         if (carrier.CurLevel > 0)
         {
@@ -51,14 +59,21 @@ public sealed class BotViewController_UpgradePopup
         {
             _walk = new OnboardingRunTimeTask_Walk(
                 Hire(hunter, LocaleKey.BOT_ABILITY_ONBOARDING_DESC1, () => hunter.CurLevel > 0 || !CanPayBoth(hunter, carrier)),
-                Hire(carrier, LocaleKey.BOT_ABILITY_ONBOARDING_DESC2, () => carrier.CurLevel > 0) with { Prepare = () => _popup?.ScrollAbilityCellToTop(carrier.Type) });
+                Hire(carrier, LocaleKey.BOT_ABILITY_ONBOARDING_DESC2, () => carrier.CurLevel > 0) with
+                {
+                    Prepare = () => _popup?.ScrollAbilityCellToTop(carrier.Type),
+                }
+            );
             RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(BOT_UPGRADE_ONBOARDING_ID, 1));
         }
         RenewOnboardingManager.TryPlay(BOT_UPGRADE_ONBOARDING_ID);
     }
 
-    private GuidedPress Hire(BotAbilityInst count, string text, Func<bool> isDone) => new(() => _popup?.GetOnboardingInfo(count.Type), isDone) { Text = text, Rest = 1 };
+    private GuidedPress Hire(BotAbilityInst count, string text, Func<bool> isDone) =>
+        new(() => _popup?.GetOnboardingInfo(count.Type), isDone) { Text = text, Rest = 1 };
 
     private static bool CanPayBoth(BotAbilityInst one, BotAbilityInst other) =>
-        one.CostType_1 != other.CostType_1 ? one.CanUpgrade : CurrencyManager.CanAffordCost(one.CostType_1, one.CostAmount_1 + other.CostAmount_1);
+        one.CostType_1 != other.CostType_1
+            ? one.CanUpgrade
+            : CurrencyManager.CanAffordCost(one.CostType_1, one.CostAmount_1 + other.CostAmount_1);
 }

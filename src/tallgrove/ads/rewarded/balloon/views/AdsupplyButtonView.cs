@@ -13,18 +13,51 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
     }
 
     private const int HIGHER = 2;
-    private const float HURRY = 3, LOW = -140, HIGH = -62.8f;
+    private const float HURRY = 3;
+    private const float LOW = -140;
+    private const float HIGH = -62.8f;
 
-    private static readonly int HASH_STATE = Animator.Hash("iState"), HASH_AWAY = Animator.Hash("Away");
+    private static readonly int HASH_STATE = Animator.Hash("iState");
+    private static readonly int HASH_AWAY = Animator.Hash("Away");
 
-    [Set] private SceneObject? _currencyRoot = null, _eventRoot = null;
-    [Set] private Image? _background = null, _currencyIcon = null, _eventIcon = null;
-    [Set] private Label? _subText = null;
-    [Set] private RVCostView? _rvCostView = null;
-    [Set] private ProgressView? _progressView = null;
-    [Set] private Sprite? _currencyBackground = null, _eventBackground = null;
-    [Set] private Colour _normalGaugeColor = Colour.White, _redGaugeColor = Colour.White;
-    [Set] private float _redLimit = 0.3f;
+    [Set]
+    private SceneObject? _currencyRoot = null;
+
+    [Set]
+    private SceneObject? _eventRoot = null;
+
+    [Set]
+    private Image? _background = null;
+
+    [Set]
+    private Image? _currencyIcon = null;
+
+    [Set]
+    private Image? _eventIcon = null;
+
+    [Set]
+    private Label? _subText = null;
+
+    [Set]
+    private RVCostView? _rvCostView = null;
+
+    [Set]
+    private ProgressView? _progressView = null;
+
+    [Set]
+    private Sprite? _currencyBackground = null;
+
+    [Set]
+    private Sprite? _eventBackground = null;
+
+    [Set]
+    private Colour _normalGaugeColor = Colour.White;
+
+    [Set]
+    private Colour _redGaugeColor = Colour.White;
+
+    [Set]
+    private float _redLimit = 0.3f;
 
     private int _shownSeconds = -1;
     private bool _isHere;

@@ -4,7 +4,8 @@ namespace Tallgrove.Ads;
 
 /// <summary>What the balloon has brought. From some level on the shop has more of the same.</summary>
 public sealed class IngameRVPopup
-    : PopupBase<IngameRVPopup.PopupContext, IngameRVPopupView, PopupViewEmptyContext, IngameRVPopupView.EEvent, IngameRVPopup.PopupData>, IAutoPlayable
+    : PopupBase<IngameRVPopup.PopupContext, IngameRVPopupView, PopupViewEmptyContext, IngameRVPopupView.EEvent, IngameRVPopup.PopupData>,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 
@@ -12,11 +13,13 @@ public sealed class IngameRVPopup
     {
         public ECurrencyType CurrencyType { get; set; } = ECurrencyType.Unknown;
         public int Amount { get; set; }
+
         public void Clear() => (CurrencyType, Amount) = (ECurrencyType.Unknown, 0);
     }
 
     protected override string ViewPrefabPath => "IngameRVPopupView";
     protected override string[] AutoPlayButtons => ["BTN_Claim"];
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -30,14 +33,21 @@ public sealed class IngameRVPopup
 
 public sealed partial class IngameRVPopupView : PopupViewBase<PopupViewEmptyContext, IngameRVPopupView.EEvent>
 {
-    public enum EEvent { Click_Close = 0 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+    }
 
     private const float HIDE_DURATION = 0.25f;
 
-    private static readonly int ANIM_IS_OPEN = Animator.Hash("IsOpen"), ANIM_IS_SIMPLE = Animator.Hash("IsSimple");
+    private static readonly int ANIM_IS_OPEN = Animator.Hash("IsOpen");
+    private static readonly int ANIM_IS_SIMPLE = Animator.Hash("IsSimple");
 
-    [Set] private Animator _animator = null!;
-    [Set] private List<CurrencyHUD> _hudList = [];
+    [Set]
+    private Animator _animator = null!;
+
+    [Set]
+    private List<CurrencyHUD> _hudList = [];
 
     private ExternalShopCategoryView? _products;
 
@@ -50,8 +60,15 @@ public sealed partial class IngameRVPopupView : PopupViewBase<PopupViewEmptyCont
     public void SetView(ECurrencyType currency, int amount)
     {
         _products.Alive()?.Object.Destroy();
-        _products = UserManager.Level < DefineHelper.GetDefineInt("AB_RV_ADDITIONAL_CURRENCY_CONDITION_LV") || ShopManager.GetCurrencyProductIDList(currency) is not { Count: > 0 } ids ? null
-            : ExternalShopCategoryView.Make([.. ids.Select(ShopManager.GetProduct).OfType<IShopProduct>()], RTF_Products.Object, EShopPurchaseLocation.RV);
+        _products =
+            UserManager.Level < DefineHelper.GetDefineInt("AB_RV_ADDITIONAL_CURRENCY_CONDITION_LV")
+            || ShopManager.GetCurrencyProductIDList(currency) is not { Count: > 0 } ids
+                ? null
+                : ExternalShopCategoryView.Make(
+                    [.. ids.Select(ShopManager.GetProduct).OfType<IShopProduct>()],
+                    RTF_Products.Object,
+                    EShopPurchaseLocation.RV
+                );
         if (_products.Exists())
             EventCollector.AddEventCount(EGlobalEventType.Open_RvAdditionalCurrency);
         TMP_Amount.Text = amount.ToStringWithUnit();

@@ -5,12 +5,14 @@ namespace Tallgrove.Ads;
 /// <summary>The blessings on the main screen. Those that run shine.</summary>
 public sealed partial class IngameRVBuffView : IngameButtonBase<IngameRVBuffView.IngameButtonContext>
 {
-    public sealed class IngameButtonContext(Action onClickCallback, IReadOnlyList<RVBuffInst> buffs) : IngameButtonContextBase(onClickCallback, null, null)
+    public sealed class IngameButtonContext(Action onClickCallback, IReadOnlyList<RVBuffInst> buffs)
+        : IngameButtonContextBase(onClickCallback, null, null)
     {
         public IReadOnlyList<RVBuffInst> RvBuffList => buffs;
     }
 
-    [Set] private List<RVBuffIconView> _rvBuffIconViews = [];
+    [Set]
+    private List<RVBuffIconView> _rvBuffIconViews = [];
 
     public override EButtonAlignType ButtonAlignType => EButtonAlignType.LeftTop;
     public override int RowIndex => 1;
@@ -34,8 +36,11 @@ public sealed class RVBuffIconView : BehaviourBase
 {
     private const string ICON = "RVBuff/{0}_Ingame_ICN_{1}";
 
-    [Set] private Image? _iconImg = null;
-    [Set] private Animator? _activatedAnim = null;
+    [Set]
+    private Image? _iconImg = null;
+
+    [Set]
+    private Animator? _activatedAnim = null;
 
     private IRewardBuff? _buff;
 
@@ -50,7 +55,11 @@ public sealed class RVBuffIconView : BehaviourBase
     {
         if (_buff is null)
             return;
-        _iconImg.Alive()?.Sprite = ResourceLoader.Load<Sprite>(string.Format(null, ICON, _buff.BuffType, _buff.IsActivated ? "Activated" : "Deactivated"));
+        _iconImg
+            .Alive()
+            ?.Sprite = ResourceLoader.Load<Sprite>(
+                string.Format(null, ICON, _buff.BuffType, _buff.IsActivated ? "Activated" : "Deactivated")
+            );
         _activatedAnim.Alive()?.Object.SetActive(_buff.IsActivated);
     }
 }
@@ -60,11 +69,15 @@ public sealed class RVBuffEffectView : BehaviourBase
 {
     public sealed class RVBuffEffect
     {
-        [Set] public ERewardBuffType _type = ERewardBuffType.Unknown;
-        [Set] public Particles? _ps = null;
+        [Set]
+        public ERewardBuffType _type = ERewardBuffType.Unknown;
+
+        [Set]
+        public Particles? _ps = null;
     }
 
-    [Set] private List<RVBuffEffect> _rvBuffEffects = [];
+    [Set]
+    private List<RVBuffEffect> _rvBuffEffects = [];
 
     private float _scale = 1;
 

@@ -3,7 +3,9 @@ using System.Collections;
 namespace Tallgrove.Ads;
 
 /// <summary>What each blessing does, and how long it still lasts.</summary>
-public sealed class RVBuffPopup : PopupBase<RVBuffPopup.PopupContext, RVBuffPopupView, PopupViewEmptyContext, RVBuffPopupView.EEvent>, IAutoPlayable
+public sealed class RVBuffPopup
+    : PopupBase<RVBuffPopup.PopupContext, RVBuffPopupView, PopupViewEmptyContext, RVBuffPopupView.EEvent>,
+        IAutoPlayable
 {
     public sealed class PopupContext(Action<IRewardBuff> onPlayRV) : PopupContextBase
     {
@@ -11,6 +13,7 @@ public sealed class RVBuffPopup : PopupBase<RVBuffPopup.PopupContext, RVBuffPopu
     }
 
     protected override string ViewPrefabPath => "RVBuff/RVBuffPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -47,12 +50,18 @@ public sealed class RVBuffPopup : PopupBase<RVBuffPopup.PopupContext, RVBuffPopu
 
 public sealed partial class RVBuffPopupView : PopupViewBase<PopupViewEmptyContext, RVBuffPopupView.EEvent>
 {
-    public enum EEvent { Click_Close = 0, Click_GetFree = 1, Click_PlayRV = 2 }
+    public enum EEvent
+    {
+        Click_Close = 0,
+        Click_GetFree = 1,
+        Click_PlayRV = 2,
+    }
 
     private const double LESSON_DELAY = 0.5;
     private const float HAND_ANGLE = 22;
 
-    [Set] private List<RVBuffDetailView> _rvBuffDetailViews = [];
+    [Set]
+    private List<RVBuffDetailView> _rvBuffDetailViews = [];
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -67,19 +76,24 @@ public sealed partial class RVBuffPopupView : PopupViewBase<PopupViewEmptyContex
     }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public void StartOnboarding() => App.Coroutine(Co_Teach());
 
     private IEnumerator Co_Teach()
     {
         yield return CoroutineUtil.WaitForSeconds(LESSON_DELAY);
-        if (_rvBuffDetailViews.Find(static view => view.BuffType == ERewardBuffType.AttackDamage) is { IsActiveAndEnabled: true, RTF_Onboarding_GetFree: var place } free)
+        if (
+            _rvBuffDetailViews.Find(static view => view.BuffType == ERewardBuffType.AttackDamage) is
+            { IsActiveAndEnabled: true, RTF_Onboarding_GetFree: var place } free
+        )
             yield return RenewOnboardingManager.Co_LetPress(place, place.Object.Position, HAND_ANGLE, free.BTN_GetFree.Press);
     }
 }
 
 public sealed partial class RVBuffDetailView : UIBase
 {
-    [Set] private RVCostView _rvCostView = null!;
+    [Set]
+    private RVCostView _rvCostView = null!;
 
     private IRewardBuff? _buff;
     private Action<IRewardBuff>? _onGetFree;

@@ -4,7 +4,15 @@ using System.Numerics;
 namespace Tallgrove.Commerce;
 
 /// <summary>The gifts that are left, in the order of the chain. Only the first can be taken.</summary>
-public sealed class ChainOfferPopup : PopupBase<ChainOfferPopup.PopupContext, ChainOfferPopupView, PopupViewEmptyContext, ChainOfferPopupView.EEventType, ChainOfferPopup.PopupData>, IAutoPlayable
+public sealed class ChainOfferPopup
+    : PopupBase<
+        ChainOfferPopup.PopupContext,
+        ChainOfferPopupView,
+        PopupViewEmptyContext,
+        ChainOfferPopupView.EEventType,
+        ChainOfferPopup.PopupData
+    >,
+        IAutoPlayable
 {
     private TimeSpan _remainTime;
 
@@ -22,6 +30,7 @@ public sealed class ChainOfferPopup : PopupBase<ChainOfferPopup.PopupContext, Ch
     }
 
     protected override string ViewPrefabPath => "ChainOffer/ChainOfferPopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -47,30 +56,69 @@ public sealed class ChainOfferPopup : PopupBase<ChainOfferPopup.PopupContext, Ch
     {
         if (eventType == ChainOfferPopupView.EEventType.Click_Close)
             Hide();
-        else if (param is int chainOfferDefId && Data.ChainOfferInst?.GetClaimableProductInst()?.ChainOfferDefId == chainOfferDefId) // the card of a gift that was taken goes slowly
-            Context.OnClaim(chainOfferDefId, static success =>
-            {
-                if (!success)
-                    SimpleToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
-            });
+        // the card of a gift that was taken goes slowly
+        else if (param is int chainOfferDefId && Data.ChainOfferInst?.GetClaimableProductInst()?.ChainOfferDefId == chainOfferDefId)
+            Context.OnClaim(
+                chainOfferDefId,
+                static success =>
+                {
+                    if (!success)
+                        SimpleToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
+                }
+            );
     }
 }
 
 public sealed partial class ChainOfferPopupView : PopupViewBase<PopupViewEmptyContext, ChainOfferPopupView.EEventType>
 {
-    public enum EEventType { None = 0, Click_Close = 1, Click_Claim = 2 }
+    public enum EEventType
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_Claim = 2,
+    }
 
-    private const string IDLE_ANIM_NAME = "Idle", CLAIM_TRIGGER_NAME = "Claim", CLAIM_LAST_FIVE_TRIGGER_NAME = "LastFive", CLAIM_LAST_THREE_TRIGGER_NAME = "LastThree", CLAIM_LAST_ONE_TRIGGER_NAME = "LastOne";
-    private const float CLAIM_WAIT_TIME = 2, CLAIM_LAST_FIVE_WAIT_TIME = 1.7f, CLAIM_LAST_THREE_WAIT_TIME = 1.4f, CLAIM_LAST_ONE_WAIT_TIME = 0.5f;
-    private const float SHOW_PLAY_TIME = 0.4f, HIDE_PLAY_TIME = 0.2f;
+    private const string IDLE_ANIM_NAME = "Idle";
+    private const string CLAIM_TRIGGER_NAME = "Claim";
+    private const string CLAIM_LAST_FIVE_TRIGGER_NAME = "LastFive";
+    private const string CLAIM_LAST_THREE_TRIGGER_NAME = "LastThree";
+    private const string CLAIM_LAST_ONE_TRIGGER_NAME = "LastOne";
+    private const float CLAIM_WAIT_TIME = 2;
+    private const float CLAIM_LAST_FIVE_WAIT_TIME = 1.7f;
+    private const float CLAIM_LAST_THREE_WAIT_TIME = 1.4f;
+    private const float CLAIM_LAST_ONE_WAIT_TIME = 0.5f;
+    private const float SHOW_PLAY_TIME = 0.4f;
+    private const float HIDE_PLAY_TIME = 0.2f;
 
-    [Set] private List<ChainOfferCardView> _cardViews = [];
-    [Set] private Animator _claimAnimator = null!;
-    [Set] private Label _timerText = null!;
-    [Set] private SceneObject _OfferCardContainer = null!, _NoneOfferGuide = null!;
-    [Set] private CanvasGroup _cvgContents = null!, _cvgDimd = null!;
-    [Set] private RectTransform _rtfContents = null!;
-    [Set] private Curve _showPopupAnimCurve = new(new(0, 0), new(1, 1)), _hidePopupAnimCurve = new(new(0, 0), new(1, 1));
+    [Set]
+    private List<ChainOfferCardView> _cardViews = [];
+
+    [Set]
+    private Animator _claimAnimator = null!;
+
+    [Set]
+    private Label _timerText = null!;
+
+    [Set]
+    private SceneObject _OfferCardContainer = null!;
+
+    [Set]
+    private SceneObject _NoneOfferGuide = null!;
+
+    [Set]
+    private CanvasGroup _cvgContents = null!;
+
+    [Set]
+    private CanvasGroup _cvgDimd = null!;
+
+    [Set]
+    private RectTransform _rtfContents = null!;
+
+    [Set]
+    private Curve _showPopupAnimCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private Curve _hidePopupAnimCurve = new(new(0, 0), new(1, 1));
 
     private List<ChainOfferProductInst> _left = [];
     private Routine? _coClaim;
@@ -111,7 +159,9 @@ public sealed partial class ChainOfferPopupView : PopupViewBase<PopupViewEmptyCo
         _claimAnimator.SetTrigger(IDLE_ANIM_NAME);
     }
 
-    public override IEnumerator Co_Appear() => ViewUtil.Run(SHOW_PLAY_TIME, share => Set(share, share < 1 ? _showPopupAnimCurve.At(share) : 1));
+    public override IEnumerator Co_Appear() =>
+        ViewUtil.Run(SHOW_PLAY_TIME, share => Set(share, share < 1 ? _showPopupAnimCurve.At(share) : 1));
+
     public override void AppearWithSkip() => Set(1, 1);
 
     public override IEnumerator Co_Disappear()
@@ -137,8 +187,11 @@ public sealed partial class ChainOfferPopupView : PopupViewBase<PopupViewEmptyCo
     // ---- called by the clip of a gift that is taken
 
     public void PlaySound01() => AudioHelper.PlaySFX(SoundData.ChainOffer_01);
+
     public void PlaySound02() => AudioHelper.PlaySFX(SoundData.ChainOffer_02);
+
     public void PlaySound03() => AudioHelper.PlaySFX(SoundData.ChainOffer_03);
+
     public void PlayUnlockSound() => AudioHelper.PlaySFX(SoundData.LP_Unlock_Cell);
 }
 
@@ -148,17 +201,30 @@ public sealed partial class ChainOfferCardView : UIBase
     private const int MAX_REWARD_COUNT = 3;
 
     /// <summary>For one reward, two and three.</summary>
-    private static readonly float[] s_rewardScales = [1, 0.9f, 0.7f], s_rewardSpacings = [0, -50, -76];
+    private static readonly float[] s_rewardScales = [1, 0.9f, 0.7f];
+    private static readonly float[] s_rewardSpacings = [0, -50, -76];
 
-    [Set] private List<RewardView> _rewardViews = [];
-    [Set] private List<SceneObject> _cardObjGroubByColorType = [];
+    [Set]
+    private List<RewardView> _rewardViews = [];
+
+    [Set]
+    private List<SceneObject> _cardObjGroubByColorType = [];
 
     /// <summary>Free, and all else.</summary>
-    [Set] private List<Sprite> _buttonSpritesByPrice = [];
-    [Set] private Image _cardImage = null!;
-    [Set] private Animator _RedDotAnimator = null!;
-    [Set] private RVCostView _rvCostView = null!;
-    [Set] private SceneObject _rvLock = null!;
+    [Set]
+    private List<Sprite> _buttonSpritesByPrice = [];
+
+    [Set]
+    private Image _cardImage = null!;
+
+    [Set]
+    private Animator _RedDotAnimator = null!;
+
+    [Set]
+    private RVCostView _rvCostView = null!;
+
+    [Set]
+    private SceneObject _rvLock = null!;
 
     private Action? _onClickClaim;
 

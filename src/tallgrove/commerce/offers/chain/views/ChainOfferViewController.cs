@@ -11,7 +11,8 @@ public sealed class ChainOfferViewController
     private readonly OfferButtonView? _chainOfferButtonView;
     private ChainOfferPopup? _chainOfferPopup;
     private Routine? _coClaimAnim;
-    private bool _isManagerActive, _hasClaimableProduct;
+    private bool _isManagerActive;
+    private bool _hasClaimableProduct;
 
     public bool IsPopupShowing => _chainOfferPopup is { IsShowing: true };
 
@@ -21,8 +22,17 @@ public sealed class ChainOfferViewController
         if (!Assets.Load<OfferButtonView>(PATH_CHAIN_OFFER_BUTTON).Exists(out var template))
             return;
         var button = _chainOfferButtonView = Templates.Copy(template);
-        button.Init(new OfferButtonView.IngameButtonContext(() => onShowPopup(false), () => onShowPopup(true), () => HidePopup(skipAnim: true)));
-        IngameButtonManager.AddButtonContext(EIngameButtonType.ChainOffer, SetActiveButton, button.SetAlpha, () => button.RectTransformSelf, Vector3.One, button);
+        button.Init(
+            new OfferButtonView.IngameButtonContext(() => onShowPopup(false), () => onShowPopup(true), () => HidePopup(skipAnim: true))
+        );
+        IngameButtonManager.AddButtonContext(
+            EIngameButtonType.ChainOffer,
+            SetActiveButton,
+            button.SetAlpha,
+            () => button.RectTransformSelf,
+            Vector3.One,
+            button
+        );
         RefreshButtonVisible();
     }
 

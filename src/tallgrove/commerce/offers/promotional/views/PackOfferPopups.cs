@@ -44,21 +44,66 @@ public sealed class ChapterPackOfferPopup : StripOfferPopup
 public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
 {
     private const string APPEAR_ANIMATION_NAME = "Cinematic_ChapterPackOffer";
-    private const float BEZIER_LERP_PERCENT = 0.1f, BEZIER_UP_PIXEL = 250, CINEMATIC_SECONDS = 0.5f, ANIM_DELAY = 0.5f;
+    private const float BEZIER_LERP_PERCENT = 0.1f;
+    private const float BEZIER_UP_PIXEL = 250;
+    private const float CINEMATIC_SECONDS = 0.5f;
+    private const float ANIM_DELAY = 0.5f;
 
-    [Set] private SceneObject LeafDecoRoot = null!;
-    [Set] private Label _titleText = null!, _descriptionText = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private List<CanvasGroup> _canvasGroups = [];
-    [Set] private Curve _curveShowDirecting = new(new(0, 0), new(1, 1)), _speedCurve = new(new(0, 0), new(1, 1)), _scaleCurve = new(new(0, 0), new(1, 1));
-    [Set] private Curve _iconAlphaCurve = new(new(0, 1), new(1, 1)), _dimdAlphaCurve = new(new(0, 1), new(1, 0)), _targetBounceCurve = new(new(0, 1), new(1, 1));
-    [Set] private float _showDirectingDuration = 0.25f, _moveDuration = 1, _targetScaleRatio = 0.2f, _dimdFadeDuration = 0.4f, _targetBounceDuration = 0.3f;
+    [Set]
+    private SceneObject LeafDecoRoot = null!;
+
+    [Set]
+    private Label _titleText = null!;
+
+    [Set]
+    private Label _descriptionText = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private List<CanvasGroup> _canvasGroups = [];
+
+    [Set]
+    private Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private Curve _speedCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private Curve _scaleCurve = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private Curve _iconAlphaCurve = new(new(0, 1), new(1, 1));
+
+    [Set]
+    private Curve _dimdAlphaCurve = new(new(0, 1), new(1, 0));
+
+    [Set]
+    private Curve _targetBounceCurve = new(new(0, 1), new(1, 1));
+
+    [Set]
+    private float _showDirectingDuration = 0.25f;
+
+    [Set]
+    private float _moveDuration = 1;
+
+    [Set]
+    private float _targetScaleRatio = 0.2f;
+
+    [Set]
+    private float _dimdFadeDuration = 0.4f;
+
+    [Set]
+    private float _targetBounceDuration = 0.3f;
 
     /// <summary>Where in the button it lands, from its middle, in shares of its size.</summary>
-    [Set] private Vector2 _targetPositionOffset = new(0, -0.5f);
+    [Set]
+    private Vector2 _targetPositionOffset = new(0, -0.5f);
 
     private float _moveDimdOriginalAlpha;
-    private RectTransform? _goal, _bouncing;
+    private RectTransform? _goal;
+    private RectTransform? _bouncing;
     private Vector3 _bouncingScale;
 
     protected override void OnInit(PopupViewEmptyContext viewContext) => _moveDimdOriginalAlpha = IMG_MoveDimd.Colour.A;
@@ -119,14 +164,23 @@ public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
         var (start, size) = (RTF_IconRoot.Centre, new Vector2(goal.Bounds.Width, goal.Bounds.Height));
         var end = goal.Centre + size * _targetPositionOffset;
         var control = Vector2.Lerp(start, end, BEZIER_LERP_PERCENT) + new Vector2(0, BEZIER_UP_PIXEL);
-        return ViewUtil.Run(_moveDuration, share =>
-        {
-            var (scale, faded) = (float.Lerp(1, _targetScaleRatio, Math.Clamp(_scaleCurve.At(share), 0, 1)), (share - 1) * _moveDuration / Math.Max(_dimdFadeDuration, float.Epsilon) + 1);
-            RTF_MoveIcon.Position = Bezier(start, control, end, _speedCurve.At(share));
-            RTF_MoveIcon.Object.LocalScale = new Vector3(scale, scale, 1);
-            IMG_MoveIcon.Colour = IMG_MoveIcon.Colour with { A = Math.Clamp(_iconAlphaCurve.At(share), 0, 1) };
-            IMG_MoveDimd.Colour = IMG_MoveDimd.Colour with { A = _moveDimdOriginalAlpha * Math.Clamp(_dimdAlphaCurve.At(Math.Clamp(faded, 0, 1)), 0, 1) };
-        });
+        return ViewUtil.Run(
+            _moveDuration,
+            share =>
+            {
+                var (scale, faded) = (
+                    float.Lerp(1, _targetScaleRatio, Math.Clamp(_scaleCurve.At(share), 0, 1)),
+                    (share - 1) * _moveDuration / Math.Max(_dimdFadeDuration, float.Epsilon) + 1
+                );
+                RTF_MoveIcon.Position = Bezier(start, control, end, _speedCurve.At(share));
+                RTF_MoveIcon.Object.LocalScale = new Vector3(scale, scale, 1);
+                IMG_MoveIcon.Colour = IMG_MoveIcon.Colour with { A = Math.Clamp(_iconAlphaCurve.At(share), 0, 1) };
+                IMG_MoveDimd.Colour = IMG_MoveDimd.Colour with
+                {
+                    A = _moveDimdOriginalAlpha * Math.Clamp(_dimdAlphaCurve.At(Math.Clamp(faded, 0, 1)), 0, 1),
+                };
+            }
+        );
     }
 
     private static Vector2 Bezier(Vector2 start, Vector2 control, Vector2 end, float share) =>
@@ -137,11 +191,14 @@ public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
         if (!goal.Exists() || !goal.Object.ActiveInHierarchy)
             yield break;
         (_bouncing, _bouncingScale) = (goal, goal.Object.LocalScale);
-        yield return ViewUtil.Run(_targetBounceDuration, share =>
-        {
-            if (goal.Exists())
-                goal.Object.LocalScale = _bouncingScale * new Vector3(_targetBounceCurve.At(share), _targetBounceCurve.At(share), 1);
-        });
+        yield return ViewUtil.Run(
+            _targetBounceDuration,
+            share =>
+            {
+                if (goal.Exists())
+                    goal.Object.LocalScale = _bouncingScale * new Vector3(_targetBounceCurve.At(share), _targetBounceCurve.At(share), 1);
+            }
+        );
         RestoreTargetScale();
     }
 

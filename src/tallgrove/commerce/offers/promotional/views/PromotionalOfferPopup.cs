@@ -11,7 +11,15 @@ public interface IPromotionalOfferPopup
 
 /// <summary>One that is shown for a product. Another product may have taken its place.</summary>
 public abstract class PromotionalOfferPopup<TView, TEvent>
-    : PopupBase<PromotionalOfferPopup<TView, TEvent>.PopupContext, TView, PopupViewEmptyContext, TEvent, PromotionalOfferPopup<TView, TEvent>.PopupData>, IAutoPlayable, IPromotionalOfferPopup
+    : PopupBase<
+        PromotionalOfferPopup<TView, TEvent>.PopupContext,
+        TView,
+        PopupViewEmptyContext,
+        TEvent,
+        PromotionalOfferPopup<TView, TEvent>.PopupData
+    >,
+        IAutoPlayable,
+        IPromotionalOfferPopup
     where TView : PopupViewBase<PopupViewEmptyContext, TEvent>
     where TEvent : struct, Enum
 {

@@ -17,7 +17,14 @@ public abstract class StripOfferPopup : PromotionalOfferPopup<StripOfferPopupVie
 
     public override bool TryRefresh()
     {
-        Products = [.. ProductIDs.Select(ShopManager.GetProductByExposeCount).OfType<IShopProduct>().Where(static product => !product.IsSoldOut).DistinctBy(static product => product.ProductId)];
+        Products =
+        [
+            .. ProductIDs
+                .Select(ShopManager.GetProductByExposeCount)
+                .OfType<IShopProduct>()
+                .Where(static product => !product.IsSoldOut)
+                .DistinctBy(static product => product.ProductId),
+        ];
         if (Products.Count == 0)
             Log.Error($"[{GetType().Name} - Refresh] 상품을 가져올 수 없습니다. _productID: {Data.ProductID}");
         else if (!View.TrySetProducts(Products, Location, OnBought))
@@ -58,14 +65,23 @@ public abstract class StripOfferPopup : PromotionalOfferPopup<StripOfferPopupVie
 
 public abstract class StripOfferPopupView : PopupViewBase<PopupViewEmptyContext, StripOfferPopupView.EEventType>
 {
-    public enum EEventType { Touch_NoThanks = 0 }
+    public enum EEventType
+    {
+        Touch_NoThanks = 0,
+    }
 
-    [Set] private protected TransitionAnim_Animator _transitionAnim = null!;
+    [Set]
+    private protected TransitionAnim_Animator _transitionAnim = null!;
 
     /// <summary>Where the cards hang, one in each place.</summary>
-    [Set] private protected List<RectTransform> _products = [];
-    [Set] private protected Label? TMP_PurchaseLimitValue = null;
-    [Set] private protected RewardTooltip _tooltip = null!;
+    [Set]
+    private protected List<RectTransform> _products = [];
+
+    [Set]
+    private protected Label? TMP_PurchaseLimitValue = null;
+
+    [Set]
+    private protected RewardTooltip _tooltip = null!;
 
     private readonly List<ExternalShopCategoryView> _shopCategoryViews = [];
 
@@ -78,17 +94,27 @@ public abstract class StripOfferPopupView : PopupViewBase<PopupViewEmptyContext,
         _shopCategoryViews.ForEach(static strip => strip.Object.Destroy());
         _shopCategoryViews.Clear();
         foreach (var (place, product) in _products.Zip(products))
-            if (ExternalShopCategoryView.Make([product], place.Object, location, isBought =>
-            {
-                if (isBought)
-                    onBought(product);
-            }, (source, item) => _tooltip.Show(item, source, Object.Rect!)) is { } strip)
+            if (
+                ExternalShopCategoryView.Make(
+                    [product],
+                    place.Object,
+                    location,
+                    isBought =>
+                    {
+                        if (isBought)
+                            onBought(product);
+                    },
+                    (source, item) => _tooltip.Show(item, source, Object.Rect!)
+                ) is
+                { } strip
+            )
                 _shopCategoryViews.Add(strip);
         SetPurchaseLimit(products[0]);
         return _shopCategoryViews.Count == products.Count;
     }
 
-    public void SetPurchaseLimit(IShopProduct product) => TMP_PurchaseLimitValue.Alive()?.Text = $"{product.NumberOfPurchases - product.NumberOfPurchased}/{product.NumberOfPurchases}";
+    public void SetPurchaseLimit(IShopProduct product) =>
+        TMP_PurchaseLimitValue.Alive()?.Text = $"{product.NumberOfPurchases - product.NumberOfPurchased}/{product.NumberOfPurchases}";
 
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Touch_NoThanks);
 }

@@ -3,10 +3,17 @@ namespace Tallgrove.Commerce;
 /// <summary>The present of a monthly card for one day.</summary>
 public sealed partial class GemSubscriptionClaimView : UIBase
 {
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private List<CanvasGroup> _canvasGroups = [];
-    [Set] private Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
-    [Set] private float _showDirectingDuration = 0.25f;
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private List<CanvasGroup> _canvasGroups = [];
+
+    [Set]
+    private Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private float _showDirectingDuration = 0.25f;
 
     private Action? _onClaim;
 

@@ -5,7 +5,13 @@ namespace Tallgrove.Commerce;
 
 /// <summary>Sells the monthly cards.</summary>
 public sealed class GemSubscriptionPurchasePopup
-    : PopupBase<GemSubscriptionPurchasePopup.PopupContext, GemSubscriptionPurchasePopupView, PopupViewEmptyContext, GemSubscriptionPurchasePopupView.EEvent>, IAutoPlayable
+    : PopupBase<
+        GemSubscriptionPurchasePopup.PopupContext,
+        GemSubscriptionPurchasePopupView,
+        PopupViewEmptyContext,
+        GemSubscriptionPurchasePopupView.EEvent
+    >,
+        IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -15,6 +21,7 @@ public sealed class GemSubscriptionPurchasePopup
     }
 
     protected override string ViewPrefabPath => "Subscription/GemSubscriptionPurchasePopupView";
+
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -36,19 +43,56 @@ public sealed class GemSubscriptionPurchasePopup
 
 public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<PopupViewEmptyContext, GemSubscriptionPurchasePopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_Close = 1, Click_TermsOfService = 2, Click_PrivacyPolicy = 3 }
+    public enum EEvent
+    {
+        None = 0,
+        Click_Close = 1,
+        Click_TermsOfService = 2,
+        Click_PrivacyPolicy = 3,
+    }
 
     private const int MONTH_DAYS = 30;
-    private const float MOST_SCALE = 0.9f, SIDE = 48, GAP = 52, CARDS_MIDDLE = 0.595f, CARDS_SHARE = 0.81f, CARDS_MARGIN = 180, WORDS_GAP = 90, WORDS_MARGIN = 72 + 40;
+    private const float MOST_SCALE = 0.9f;
+    private const float SIDE = 48;
+    private const float GAP = 52;
+    private const float CARDS_MIDDLE = 0.595f;
+    private const float CARDS_SHARE = 0.81f;
+    private const float CARDS_MARGIN = 180;
+    private const float WORDS_GAP = 90;
+    private const float WORDS_MARGIN = 72 + 40;
 
-    [Set] private GemSubscriptionPurchaseCardView _normalView = null!, _superView = null!;
-    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
-    [Set] private List<CanvasGroup> _canvasGroups = [];
-    [Set] private List<CurrencyHUD> _hudList = [];
-    [Set] private Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
-    [Set] private float _showDirectingDuration = 0.25f, _maxDescriptionHeight = 300;
-    [Set] private SimpleSafeArea _safeArea = null!;
-    [Set] private LayoutElement _cardLayout = null!, _descriptionLayout = null!;
+    [Set]
+    private GemSubscriptionPurchaseCardView _normalView = null!;
+
+    [Set]
+    private GemSubscriptionPurchaseCardView _superView = null!;
+
+    [Set]
+    private List<LeafDecoAni> _leafDecoAnis = [];
+
+    [Set]
+    private List<CanvasGroup> _canvasGroups = [];
+
+    [Set]
+    private List<CurrencyHUD> _hudList = [];
+
+    [Set]
+    private Curve _curveShowDirecting = new(new(0, 0), new(1, 1));
+
+    [Set]
+    private float _showDirectingDuration = 0.25f;
+
+    [Set]
+    private float _maxDescriptionHeight = 300;
+
+    [Set]
+    private SimpleSafeArea _safeArea = null!;
+
+    [Set]
+    private LayoutElement _cardLayout = null!;
+
+    [Set]
+    private LayoutElement _descriptionLayout = null!;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
@@ -64,9 +108,17 @@ public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<Pop
     {
         _normalView.Set(products[0], onTrySubscribe);
         _superView.Set(products[1], onTrySubscribe);
-        TMP_Desc.Text = string.Join(' ', [
-            .. new[] { Describe(LocaleKey.GEM_SUBSCRIPTION_DESC_NORMAL, products[0]), Describe(LocaleKey.GEM_SUBSCRIPTION_DESC_SUPER, products[1]) }.OfType<string>(),
-            LocaleKey.GEM_SUBSCRIPTION_DESC_POLISH.Locale()]);
+        TMP_Desc.Text = string.Join(
+            ' ',
+            [
+                .. new[]
+                {
+                    Describe(LocaleKey.GEM_SUBSCRIPTION_DESC_NORMAL, products[0]),
+                    Describe(LocaleKey.GEM_SUBSCRIPTION_DESC_SUPER, products[1]),
+                }.OfType<string>(),
+                LocaleKey.GEM_SUBSCRIPTION_DESC_POLISH.Locale(),
+            ]
+        );
         RefreshContentLayout();
     }
 
@@ -75,7 +127,10 @@ public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<Pop
     {
         if (GemSubscriptionManager.GetSubscribePriceText(product) is not { } price)
             return null;
-        var (atOnce, daily) = (product.ImmediateRewards.FirstOrDefault(static reward => reward.Currency is not null)?.Amount ?? 0, product.DailyReward?.Amount ?? 0);
+        var (atOnce, daily) = (
+            product.ImmediateRewards.FirstOrDefault(static reward => reward.Currency is not null)?.Amount ?? 0,
+            product.DailyReward?.Amount ?? 0
+        );
         return key.Locale(price, atOnce + daily * MONTH_DAYS, atOnce, daily);
     }
 
@@ -83,7 +138,10 @@ public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<Pop
     private void RefreshContentLayout()
     {
         var (window, card) = (_safeArea.SizeDelta, _normalView.Object.Rect!.Size);
-        var scale = Math.Min(MOST_SCALE, Math.Min((window.X - SIDE) / (2 * card.X + GAP), (CARDS_SHARE * window.Y - CARDS_MARGIN) / card.Y));
+        var scale = Math.Min(
+            MOST_SCALE,
+            Math.Min((window.X - SIDE) / (2 * card.X + GAP), (CARDS_SHARE * window.Y - CARDS_MARGIN) / card.Y)
+        );
         _normalView.Object.LocalScale = _superView.Object.LocalScale = new Vector3(scale, scale, 1);
         var height = scale * card.Y;
         _cardLayout.Least = _cardLayout.Preferred = _cardLayout.Preferred with { Y = height };
@@ -92,18 +150,23 @@ public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<Pop
         _descriptionLayout.Preferred = _descriptionLayout.Preferred with { Y = Math.Clamp(left, 0, _maxDescriptionHeight) };
     }
 
-    public override IEnumerator Co_Appear() => PageEntrance.Co_Appear(RTF_Top, _canvasGroups, _leafDecoAnis, _curveShowDirecting, _showDirectingDuration);
+    public override IEnumerator Co_Appear() =>
+        PageEntrance.Co_Appear(RTF_Top, _canvasGroups, _leafDecoAnis, _curveShowDirecting, _showDirectingDuration);
+
     public override void AppearWithSkip() => PageEntrance.Set(RTF_Top, _canvasGroups, 1, 1);
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
+
     public void OnClickTermsOfService() => DoEvent(EEvent.Click_TermsOfService);
+
     public void OnClickPrivacyPolicy() => DoEvent(EEvent.Click_PrivacyPolicy);
 }
 
 /// <summary>One of the cards: what it brings, and its price.</summary>
 public sealed partial class GemSubscriptionPurchaseCardView : UIBase
 {
-    [Set] private GemSubscriptionPurchaseCardView_BuffText _buffText = null!;
+    [Set]
+    private GemSubscriptionPurchaseCardView_BuffText _buffText = null!;
 
     private Rows<GemSubscriptionPurchaseCardView_BuffText>? _buffs;
     private SubscriptionProduct? _product;
@@ -114,11 +177,19 @@ public sealed partial class GemSubscriptionPurchaseCardView : UIBase
     {
         (_product, _onTrySubscribe) = (product, onTrySubscribe);
         CVG_NoAds.Object.SetActive(RemoteConfigCacher.GetInt(RemoteConfig.IS_ON, 0) == 1);
-        (_buffs ??= new Rows<GemSubscriptionPurchaseCardView_BuffText>(_buffText, RTF_BgBuff.Object))
-            .Show(product.ImmediateRewards.Select(static reward => reward.Buff).OfType<RewardBuffDef>(), static (row, buff) => row.SetText(buff.NameLocaleKey.Locale(), buff.RateValue));
-        Show(product.ImmediateRewards.FirstOrDefault(static reward => reward.Currency is not null), IMG_PurchaseReward, TMP_PurchaseRewardAmount);
+        (_buffs ??= new Rows<GemSubscriptionPurchaseCardView_BuffText>(_buffText, RTF_BgBuff.Object)).Show(
+            product.ImmediateRewards.Select(static reward => reward.Buff).OfType<RewardBuffDef>(),
+            static (row, buff) => row.SetText(buff.NameLocaleKey.Locale(), buff.RateValue)
+        );
+        Show(
+            product.ImmediateRewards.FirstOrDefault(static reward => reward.Currency is not null),
+            IMG_PurchaseReward,
+            TMP_PurchaseRewardAmount
+        );
         Show(product.DailyReward, IMG_DailyReward, TMP_DailyRewardAmount);
-        TMP_Price.Text = GemSubscriptionManager.GetSubscribePriceText(product) is { } price ? $"{price}<size=27>/{LocaleKey.SUBSCRIPTION_MONTH.Locale()}</size>" : "-";
+        TMP_Price.Text = GemSubscriptionManager.GetSubscribePriceText(product) is { } price
+            ? $"{price}<size=27>/{LocaleKey.SUBSCRIPTION_MONTH.Locale()}</size>"
+            : "-";
         RefreshPurchased();
     }
 
@@ -142,14 +213,17 @@ public sealed partial class GemSubscriptionPurchaseCardView : UIBase
         _lockedButtons = true;
         CurrencyHUD.SetSpreadPoint(button.Object.Position);
         SimpleLoading.ShowPartsOfScreen();
-        _onTrySubscribe!(_product, result =>
-        {
-            _lockedButtons = false;
-            SimpleLoading.HidePartsOfScreen();
-            AudioHelper.PlaySFX(result == EBuyResult.Success ? SoundData.upgrade_0 : SoundData.Button_Click);
-            if (!IsDestroyed)
-                RefreshPurchased();
-        });
+        _onTrySubscribe!(
+            _product,
+            result =>
+            {
+                _lockedButtons = false;
+                SimpleLoading.HidePartsOfScreen();
+                AudioHelper.PlaySFX(result == EBuyResult.Success ? SoundData.upgrade_0 : SoundData.Button_Click);
+                if (!IsDestroyed)
+                    RefreshPurchased();
+            }
+        );
     }
 }
 
