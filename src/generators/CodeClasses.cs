@@ -23,12 +23,14 @@ internal sealed class CodeClasses(Compilation compilation)
     public static (ISymbol? Member, bool IsSet) Member(INamedTypeSymbol? type, string name)
     {
         for (var at = type; at is not null; at = at.BaseType)
+        {
             foreach (var member in at.GetMembers(name))
             {
                 var isSet = member.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "SetAttribute");
                 if (isSet || at.Equals(type, SymbolEqualityComparer.Default) || member.DeclaredAccessibility != Accessibility.Private)
                     return (member, isSet);
             }
+        }
         return (null, false);
     }
 

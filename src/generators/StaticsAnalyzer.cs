@@ -158,9 +158,11 @@ public sealed class StaticsAnalyzer : DiagnosticAnalyzer
             var uses = _uses.ToLookup(use => use.From, use => use.To, SymbolEqualityComparer.Default);
             var waiting = new Stack<ISymbol>(_registered.Keys);
             while (waiting.Count > 0)
+            {
                 foreach (var used in uses[waiting.Pop()])
                     if (_registered.TryAdd(used, true))
                         waiting.Push(used);
+            }
             return from symbol in _changing.Keys
                 where !_registered.ContainsKey(symbol) && !IsLasting(symbol) && !IsLasting(symbol.ContainingType)
                 orderby symbol.ToDisplayString()

@@ -22,12 +22,12 @@ internal static class Cave
         foreach (var friend in StaticsAlly.GetAll())
             AllyManagementManager.TryAddAllyExp(
                 friend.ID,
-                30,
+                addedExp: 30,
                 AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                null,
+                earnDetail: null,
                 -1,
                 autoCollect: true,
-                null
+                receipt: null
             );
         CombatStatToastViewManager.SetEnabled(true); // comes with the chapter
         Measure.Thread(Frames, window.Frame);

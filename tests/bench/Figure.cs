@@ -11,7 +11,8 @@ internal sealed record Figure(string Name, double Value, string Unit, double Bou
     public override string ToString() =>
         string.Create(
             CultureInfo.InvariantCulture,
-            $"| {Name, -62} | {Value, 9:0.##} {Unit, -7} | {(IsAtLeast ? "at least" : "at most"), -8} {Bound, 6:0.##} | {(IsKept ? "" : "MISSED"), -6} |"
+            $"| {Name, -62} | {Value, 9:0.##} {Unit, -7} | {(IsAtLeast ? "at least" : "at most"), -8} {Bound, 6:0.##} | "
+                + $"{(IsKept ? "" : "MISSED"), -6} |"
         );
 }
 

@@ -27,7 +27,9 @@ internal static class Hour
             var memory = Environment.WorkingSet;
             (settled, most) = (minute == Settled ? memory : settled, Math.Max(most, memory));
             Console.WriteLine(
-                $"minute {minute}: {memory / 1e6:0} MB, of them {GC.GetGCMemoryInfo().HeapSizeBytes / 1e6:0} MB objects; level {UserManager.Level}, {EventCollector.GetEventCount(EGlobalEventType.Kill)} bites, {EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg)} eggs"
+                $"minute {minute}: {memory / 1e6:0} MB, of them {GC.GetGCMemoryInfo().HeapSizeBytes / 1e6:0} MB objects; level "
+                    + $"{UserManager.Level}, {EventCollector.GetEventCount(EGlobalEventType.Kill)} bites, "
+                    + $"{EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg)} eggs"
             );
         }
         yield return new Figure("an hour of play: most memory of the process", most / 1e6, "MB", 650);

@@ -39,12 +39,12 @@ internal static class Pages
         foreach (var friend in StaticsAlly.GetAll().Where(static def => def.Rarity < EAllyRarityType.Mythic))
             AllyManagementManager.TryAddAllyExp(
                 friend.ID,
-                30,
+                addedExp: 30,
                 AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                null,
+                earnDetail: null,
                 -1,
                 autoCollect: true,
-                null
+                receipt: null
             );
         AttendManager.DEV_ActivateForcedAttend();
         MissionCenterManager.DEV_Activate();

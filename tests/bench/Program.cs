@@ -30,14 +30,13 @@ else
 {
     var saved = Directory.CreateTempSubdirectory("tallgrove-bench-");
     Files.DataFolder = saved.FullName;
-    foreach (
-        var figure in args[0] switch
-        {
-            "long" => Fight.RunLong(),
-            "hour" => Hour.Run(),
-            var name => groups[name](),
-        }
-    )
+    var figures = args[0] switch
+    {
+        "long" => Fight.RunLong(),
+        "hour" => Hour.Run(),
+        var name => groups[name](),
+    };
+    foreach (var figure in figures)
         Console.WriteLine(figure);
     saved.Delete(recursive: true);
 }

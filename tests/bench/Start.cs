@@ -46,11 +46,9 @@ internal static class Start
 
         double Step()
         {
-            var (isLoading, clock, work) = (
-                Loading.IsShowing || Scenes.Active.Name == "stage",
-                watch.Elapsed.TotalMilliseconds,
-                Measure.ThreadTime()
-            );
+            var isLoading = Loading.IsShowing || Scenes.Active.Name == "stage";
+            var clock = watch.Elapsed.TotalMilliseconds;
+            var work = Measure.ThreadTime();
             window.Frame();
             var took = watch.Elapsed.TotalMilliseconds - clock;
             if (isLoading)

@@ -68,12 +68,11 @@ public sealed class SandboxTests : IDisposable
             ["[TestScrollManager] 잘못된 인덱스: 1001 (0~1000 범위)", "[TestScrollManager] 잘못된 인덱스: 1000 (0~999 범위)"],
             _stage.Warnings
         );
-        foreach (
-            var button in SceneObject
-                .FindAll<Button>(includeInactive: false)
-                .Where(static button => button.Calls.Length > 0)
-                .Concat(SceneObject.FindAll<Button>(includeInactive: false).Where(static button => button.Calls.Length > 0).Reverse())
-        )
+        var buttons = SceneObject
+            .FindAll<Button>(includeInactive: false)
+            .Where(static button => button.Calls.Length > 0)
+            .Concat(SceneObject.FindAll<Button>(includeInactive: false).Where(static button => button.Calls.Length > 0).Reverse());
+        foreach (var button in buttons)
         {
             button.Press();
             _stage.Play(0.1);

@@ -13,7 +13,8 @@ public sealed class TesterTests : IDisposable
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             var asked =
-                $"{request.Method} {request.RequestUri!.AbsolutePath.Split('/')[^1]}{(request.Content is { } content ? " " + await content.ReadAsStringAsync(stop) : "")}";
+                $"{request.Method} "
+                + $"{request.RequestUri!.AbsolutePath.Split('/')[^1]}{(request.Content is { } content ? " " + await content.ReadAsStringAsync(stop) : "")}";
             lock (Asked)
                 Asked.Add(asked);
             return answer(asked) is { } text

@@ -43,7 +43,8 @@ internal sealed class Build
     public string[] LayoutProblems =>
         [
             .. _layoutProblems.Select(problem =>
-                $"{problem.Location.GetLineSpan().Path.Replace("/content/", "")}:{problem.Location.GetLineSpan().StartLinePosition.Line + 1}: {problem.GetMessage()}"
+                $"{problem.Location.GetLineSpan().Path.Replace("/content/", "")}:{problem.Location.GetLineSpan().StartLinePosition.Line + 1}: "
+                + $"{problem.GetMessage()}"
             ),
         ];
 

@@ -34,7 +34,8 @@ internal static class Arrival
                 LONGEST
             )
         )
-            return $"the chapter does not begin: {GameManager.CurrentStateKey}, {FirstHour.Where}\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}";
+            return $"the chapter does not begin: {GameManager.CurrentStateKey}, {FirstHour.Where}\n  "
+                + $"{string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}";
         // the other shore is here already
         Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene);
         return null;

@@ -30,10 +30,8 @@ internal static class Bosses
     {
         foreach (var zone in ChooseLands(words))
         {
-            var (careful, still) = (
-                FightOften(zone, words, stepsAside: true).ToList(),
-                FightOften(zone, words, stepsAside: false).ToList()
-            );
+            var careful = FightOften(zone, words, stepsAside: true).ToList();
+            var still = FightOften(zone, words, stepsAside: false).ToList();
             if (!careful.Exists(static fight => fight.IsWon))
                 yield return NobodyWins(zone);
             var seconds = careful

@@ -5,8 +5,7 @@ namespace Tallgrove.Tests.Long;
 
 /// <summary>
 /// Presses any row of the makers' menu and types anything, in the middle of everything. The game goes on, or closes and starts cleanly. It
-/// may complain of
-/// what was typed, but nothing may break.
+/// may complain of what was typed, but nothing may break.
 /// </summary>
 internal sealed class CarelessMaker(int seed)
 {
@@ -82,7 +81,8 @@ internal sealed class CarelessMaker(int seed)
             if (Time.Real > end)
             {
                 Fail(
-                    $"stuck in {Scenes.Active.Name}, {GameManager.CurrentStateKey}, under {string.Join(", ", PopupManager.GetShowingAutoPlayables())}"
+                    $"stuck in {Scenes.Active.Name}, {GameManager.CurrentStateKey}, under "
+                        + $"{string.Join(", ", PopupManager.GetShowingAutoPlayables())}"
                 );
                 return false;
             }

@@ -79,11 +79,10 @@ internal sealed class Chores(Random random)
         MissionCenterManager.RequestShowMissionCenter();
         if (SceneObject.Find<MissionCenterPopupView>() is not { } page)
             return;
-        foreach (
-            var button in page
-                .Object.GetAllInChildren<Button>()
-                .Where(static button => button is { Name: "BTN_GetButton", Interactable: true })
-        )
+        var buttons = page
+            .Object.GetAllInChildren<Button>()
+            .Where(static button => button is { Name: "BTN_GetButton", Interactable: true });
+        foreach (var button in buttons)
             button.Press();
         foreach (var reward in page.Object.GetAllInChildren<MissionCenterReward>())
             reward.Object.GetAllInChildren<Button>().FirstOrDefault()?.Press();

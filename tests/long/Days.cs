@@ -159,10 +159,8 @@ internal sealed class Days(string folder, int seed)
     /// <summary>Beyond the sea there is one every few days. Whoever goes on from a saved day has just come to his.</summary>
     private void LookForNewLand(string name)
     {
-        var (newest, now) = (
-            StaticsZone.GetAll().Where(static zone => ZoneManager.GetUnlockSpecificZone(zone.ID)).Max(static zone => zone.ID),
-            Time.UtcNow
-        );
+        var newest = StaticsZone.GetAll().Where(static zone => ZoneManager.GetUnlockSpecificZone(zone.ID)).Max(static zone => zone.ID);
+        var now = Time.UtcNow;
         var days = (now - _land.Since).TotalDays;
         if (newest != _land.Zone)
         {
@@ -193,14 +191,21 @@ internal sealed class Days(string folder, int seed)
         var books = s_books.Select(
             (book, i) =>
                 Read(book) is var now
-                    ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, {now.Amount - before[i].Amount:+0;-0;0})"
+                    ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, "
+                        + $"{now.Amount - before[i].Amount:+0;-0;0})"
                     : ""
         );
         Console.WriteLine(
-            $"{name} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | {string.Join(", ", books)}"
-                + $" | damage {StageHelper.GetPlayer()?.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()?.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}, bites {EventCollector.GetEventCount(Kill)}, upgrades {Upgrades}"
-                + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum}, {Chores.PowerOfTravellers:0} for a journey | falls {EventCollector.GetEventCount(Die)}"
-                + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))} | open quests: {FirstHour.OpenQuests}"
+            $"{name} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | "
+                + $"{string.Join(", ", books)}"
+                + $" | damage {StageHelper.GetPlayer()?.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()?.MaxHP}, "
+                + $"cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}, bites {EventCollector.GetEventCount(Kill)}, "
+                + $"upgrades {Upgrades}"
+                + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels "
+                + $"{AllyManagementManager.AllyLevelSum}, {Chores.PowerOfTravellers:0} for a journey | falls "
+                + $"{EventCollector.GetEventCount(Die)}"
+                + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | "
+                + $"{news.Count} new: {string.Join(", ", news.Take(12))} | open quests: {FirstHour.OpenQuests}"
         );
     }
 }

@@ -56,7 +56,8 @@ internal sealed class Diary(string? path) : IReportService, IDisposable
         {
             var all = Math.Max(parts.Values.Sum(), 1);
             Console.WriteLine(
-                $"  {what}: {string.Join(", ", parts.OrderByDescending(static part => part.Value).Take(SHOWN).Select(part => $"{part.Key} {part.Value} ({part.Value * 100 / all} %)"))}"
+                $"  {what}: "
+                    + $"{string.Join(", ", parts.OrderByDescending(static part => part.Value).Take(SHOWN).Select(part => $"{part.Key} {part.Value} ({part.Value * 100 / all} %)"))}"
             );
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {_events} events in {_letters / 1e6:0.0} MB"));

@@ -40,7 +40,8 @@ internal sealed class Endurance(Morning morning)
             var now = Take();
             first ??= now;
             Console.WriteLine(
-                $"hour {hour}: {now.Megabytes:0.0} MB, {now.Objects.Values.Sum()} objects and components | level {UserManager.Level}, zone {ZoneManager.GetCurStage()}, {stage.Lines.Count} lines logged"
+                $"hour {hour}: {now.Megabytes:0.0} MB, {now.Objects.Values.Sum()} objects and components | level "
+                    + $"{UserManager.Level}, zone {ZoneManager.GetCurStage()}, {stage.Lines.Count} lines logged"
             );
             Console.WriteLine(
                 $"  more than in the first: {string.Join(", ", now.Objects.Select(kind => (Name: kind.Key, More: kind.Value - first.Objects.GetValueOrDefault(kind.Key))).Where(static kind => kind.More > 0)

@@ -60,7 +60,10 @@ internal sealed class FightRecord(EnemyCharacter boss)
     public override string ToString()
     {
         var health = _player.MaxHP / (1 - _player.GetFinalStat(EStatType.Damage_Reduction));
-        return $"{boss.EnemyType} of land {boss.ZoneID}: {(IsWon ? "won" : IsLost ? "lost" : "no end")} after {Seconds:0} s, {LeastHealth:0 %} of his health left at the worst moment, {MathF.Max(boss.RemainHPRatio, 0):0 %} of the boss's"
-            + $" | level {UserManager.Level}, bites {_bitten / Math.Max(_inReach, 1):0} a second, health {health:0} with his armour, heals {health * _healed / Math.Max(_inReach, 1):0} a second, friends do {_helped / Math.Max(_bitten + _helped, 1):0.0 %}";
+        return $"{boss.EnemyType} of land {boss.ZoneID}: {(IsWon ? "won" : IsLost ? "lost" : "no end")} after {Seconds:0} s, "
+            + $"{LeastHealth:0 %} of his health left at the worst moment, {MathF.Max(boss.RemainHPRatio, 0):0 %} of the boss's"
+            + $" | level {UserManager.Level}, bites {_bitten / Math.Max(_inReach, 1):0} a second, health {health:0} with his armour, "
+            + $"heals {health * _healed / Math.Max(_inReach, 1):0} a second, friends do "
+            + $"{_helped / Math.Max(_bitten + _helped, 1):0.0 %}";
     }
 }

@@ -167,7 +167,8 @@ internal sealed class FirstHour
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
             _faults.Add($"not yet: {late.Name}, meant for minute {late.Minute}; {Where}");
         Console.WriteLine(
-            $"  longest without news: {string.Join(", ", _waits.OrderByDescending(static wait => wait.Seconds).Take(5).Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}"))}"
+            "  longest without news: "
+                + $"{string.Join(", ", _waits.OrderByDescending(static wait => wait.Seconds).Take(5).Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}"))}"
         );
         _stage.Dispose();
         return _faults;
@@ -230,7 +231,8 @@ internal sealed class FirstHour
         if (Time.Now - _lastNews <= (Minutes > 60 ? STUCK : _patience))
             return;
         _faults.Add(
-            $"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  {string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}"
+            $"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  "
+                + $"{string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}"
         );
         _lastNews = Time.Now;
     }
@@ -265,9 +267,16 @@ internal sealed class FirstHour
     {
         var player = StageHelper.GetPlayer()!;
         Console.WriteLine(
-            $"{minute, 3} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
-                + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}, friends {Friends}"
-                + $" | {string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}"
+            $"{minute, 3} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | "
+                + $"damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks "
+                + $"{UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
+                + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber "
+                + $"{ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones "
+                + $"{ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls "
+                + $"{EventCollector.GetEventCount(Die)}, friends {Friends}"
+                + " | "
+                + $"{string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} "
+                + $"| {string.Join(", ", _newsOfMinute)}"
         );
         _newsOfMinute.Clear();
         _secondsSpent.Clear();
@@ -288,8 +297,13 @@ internal sealed class FirstHour
         string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
 
     internal static string Where =>
-        $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
-        + $" quests {OpenQuests}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
-        + $", wanted {string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
-        + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}, looks at {FieldAttention.TakenBy}";
+        $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, "
+        + $"{StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him "
+        + $"{string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
+        + $" quests {OpenQuests}, steps "
+        + $"{string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
+        + ", wanted "
+        + $"{string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
+        + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting "
+        + $"{GlobalScheduler.HasSchedule}, looks at {FieldAttention.TakenBy}";
 }

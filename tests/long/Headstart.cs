@@ -22,8 +22,8 @@ internal static class Headstart
 
     /// <summary>
     /// What `days` had on the first morning there, and in lands of the first evening when their boss was fought: levels of upgrades,
-    /// friends and beds,
-    /// and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for amber alike.
+    /// friends and beds, and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for
+    /// amber alike.
     /// </summary>
     private sealed record Strength(
         int Power,
@@ -86,9 +86,8 @@ internal static class Headstart
             .GetAll()
             .First(quest => quest.CompletionCondTypeValue == (int)EGlobalEventType.EnterZone && quest.CompletionCondParam == zone)
             .UniqueID;
-        foreach (
-            var quest in StaticsQuest.GetAll().Where(quest => quest.UniqueID != arrival && PreviousOf(quest) < arrival).OrderBy(PreviousOf)
-        )
+        var quests = StaticsQuest.GetAll().Where(quest => quest.UniqueID != arrival && PreviousOf(quest) < arrival).OrderBy(PreviousOf);
+        foreach (var quest in quests)
         {
             QuestManager.ForcedComplete(quest.UniqueID);
             if (quest.CompletionCondTypeValue == (int)EGlobalEventType.Build)
@@ -114,13 +113,12 @@ internal static class Headstart
 
     private static void MakeFriends(Strength plan, int level)
     {
-        foreach (
-            var friend in AllyManagementManager
-                .GetAllies()!
-                .OrderBy(static friend => friend.ID)
-                .Take(Math.Min(MANY_FRIENDS, 2 * level))
-                .Cast<AllyInst>()
-        )
+        var friends = AllyManagementManager
+            .GetAllies()!
+            .OrderBy(static friend => friend.ID)
+            .Take(Math.Min(MANY_FRIENDS, 2 * level))
+            .Cast<AllyInst>();
+        foreach (var friend in friends)
         {
             friend.Collect();
             while (friend.Level < plan.Friends && !friend.IsMaxLevel)

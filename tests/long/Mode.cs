@@ -35,12 +35,15 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         Usual,
         new(
             "hour MINUTES [seed=2] [zone=13] [frames=10] [copies=FOLDER [from=40]] [folder=FOLDER] [events=FILE]",
-            "a new player's first minutes, beside the plan, and where time and money went. events= writes down all that happens, copies= keeps the saved games, from= begins with one of them, zone= begins there, as strong as planned, frames= are so many a second",
+            "a new player's first minutes, beside the plan, and where time and money went. events= writes down all that happens, "
+                + "copies= keeps the saved games, from= begins with one of them, zone= begins there, as strong as planned, frames= are "
+                + "so many a second",
             PlayHour
         ),
         new(
             "days DAYS [seed=2] [folder=FOLDER [from=6]] [pays=1]",
-            "three visits a day. folder= keeps the game, and beside it how each day began; from= goes on with such a day; pays= buys a monthly card and a pack first",
+            "three visits a day. folder= keeps the game, and beside it how each day began; from= goes on with such a day; pays= "
+                + "buys a monthly card and a pack first",
             static words =>
                 new Days(words["folder"] ?? NewFolder(), words.Number("seed", 1)) { IsPaying = words["pays"] is not null }.Play(
                     words.Number(0, 14),
@@ -49,7 +52,8 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         ),
         new(
             "bosses [zone=14 [saved=FOLDER]] [frames=12] [once=1]",
-            "fights all bosses, or that of a land, as strong as planned there, or as whoever saved that game, at so many frames a second. once= asks only whether each can be won",
+            "fights all bosses, or that of a land, as strong as planned there, or as whoever saved that game, at so many frames a "
+                + "second. once= asks only whether each can be won",
             static words => words["once"] is null ? Bosses.Fight(words) : Bosses.FightOnce(words)
         ),
         new(
@@ -59,7 +63,8 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         ),
         new(
             "kills ROUNDS [saved=FOLDER]",
-            "stops a game in which everything is bought, and looks at what a kill leaves. saved= is the folder of days, each of which is played, too",
+            "stops a game in which everything is bought, and looks at what a kill leaves. saved= is the folder of days, each of "
+                + "which is played, too",
             static words => new PlayedWhenKilled(words["saved"]).Try(words.Number(0, 100))
         ),
         new(
@@ -79,7 +84,8 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         ),
         new(
             "eyes MINUTES [saved=FOLDER] [seed=2]",
-            "somebody who has only eyes and a finger: goes where the screen points, presses what it offers, and lets go now and then. Tells whether signs lead there, buttons answer, and loot arrives",
+            "somebody who has only eyes and a finger: goes where the screen points, presses what it offers, and lets go now and "
+                + "then. Tells whether signs lead there, buttons answer, and loot arrives",
             static words => new PlayedByEye(new(words["saved"]), words.Number("seed", 1)).Play(words.Number(0, 60))
         ),
         new(

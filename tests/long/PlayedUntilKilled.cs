@@ -5,8 +5,7 @@ namespace Tallgrove.Tests.Long;
 
 /// <summary>
 /// Somebody plays, signs in to the cloud and buys whatever there is, also for money, until his game is killed. Each frame and each time
-/// when
-/// something is written he tells what he has.
+/// when something is written he tells what he has.
 /// </summary>
 internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
 {

@@ -6,8 +6,7 @@ namespace Tallgrove.Tests.Long;
 
 /// <summary>
 /// Presses whatever a finger can reach in a saved game, what it has pressed least first: shop, offers, passes, settings, account and all
-/// that
-/// lies behind them. Nothing may be thrown or logged as an error, and whoever plays sensibly afterwards has to get on.
+/// that lies behind them. Nothing may be thrown or logged as an error, and whoever plays sensibly afterwards has to get on.
 /// </summary>
 internal sealed class RandomPresses(Morning morning, int seed)
 {
@@ -59,7 +58,8 @@ internal sealed class RandomPresses(Morning morning, int seed)
             Directory.Delete(folder, recursive: true);
         }
         Console.WriteLine(
-            $"{_pressed.Count} different buttons were pressed, {_pressed.Values.Sum()} times in all, on {string.Join(", ", _pressed.Keys.Select(static name => name.Split('/')[0]).Distinct().Order())}"
+            $"{_pressed.Count} different buttons were pressed, {_pressed.Values.Sum()} times in all, on "
+                + $"{string.Join(", ", _pressed.Keys.Select(static name => name.Split('/')[0]).Distinct().Order())}"
         );
     }
 

@@ -20,7 +20,8 @@ internal sealed class SavedWhenKilled
                 if (notebook.IsWhole && notebook.Number >= saved)
                     continue;
                 isWhole = false;
-                yield return $"round {round}: {notebook.Filename} holds {notebook.Number} of {saved}, whole: {notebook.IsWhole}, files in {_folder}";
+                yield return $"round {round}: {notebook.Filename} holds {notebook.Number} of {saved}, whole: {notebook.IsWhole}, files "
+                    + $"in {_folder}";
             }
         }
         if (isWhole)

@@ -41,6 +41,7 @@ internal sealed class Tally
     public override string ToString()
     {
         var minutes = (Time.Now - _begin) / 60;
-        return $"a minute: {_bites / minutes:0} bites, {_friendsBites / minutes:0} of friends, {_steps / minutes:0} steps, {(Meat - _meat) / minutes:0} meat, {_hits / minutes:0} hits taken";
+        return $"a minute: {_bites / minutes:0} bites, {_friendsBites / minutes:0} of friends, {_steps / minutes:0} steps, "
+            + $"{(Meat - _meat) / minutes:0} meat, {_hits / minutes:0} hits taken";
     }
 }

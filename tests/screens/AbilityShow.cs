@@ -41,8 +41,10 @@ internal static class AbilityShow
     {
         Give(ECurrencyType.EvolutionStone, 50);
         foreach (var row in SceneObject.FindAll<AbilityListElement>())
+        {
             for (var i = 0; i < 2; i++)
                 row.GetOnboardinginfo().OnClick();
+        }
         yield return studio.Shoot("abilities-grade", 60);
         SceneObject.Find<GradeProgressView>()!.OnButtonEvent(null!);
         SceneObject

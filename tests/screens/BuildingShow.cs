@@ -28,15 +28,14 @@ internal static class BuildingShow
         yield return CoroutineUtil.WaitForSeconds(0.6);
         yield return studio.Shoot("farm-page-left", 1);
 
-        foreach (
-            var (name, id, zone) in new[]
-            {
-                ("statue", BuildingIds.STATUE, 3),
-                ("bot-shop", BuildingIds.BOT_SHOP_1, 4),
-                ("hangar", BuildingIds.BOT_HANGER, 4),
-                ("runestones", BuildingIds.ANCIENT_STONE, 8),
-            }
-        )
+        var buildings = new[]
+        {
+            ("statue", BuildingIds.STATUE, 3),
+            ("bot-shop", BuildingIds.BOT_SHOP_1, 4),
+            ("hangar", BuildingIds.BOT_HANGER, 4),
+            ("runestones", BuildingIds.ANCIENT_STONE, 8),
+        };
+        foreach (var (name, id, zone) in buildings)
             yield return Visit(studio, name, id, zone);
     }
 
@@ -44,14 +43,13 @@ internal static class BuildingShow
     public static IEnumerator PlayOther(Studio studio)
     {
         yield return Enter(chapter: 2);
-        foreach (
-            var (name, id, zone) in new[]
-            {
-                ("farms", BuildingIds.COMBINED_FARM, 11),
-                ("essence", BuildingIds.ESSENCE_PLACE, 11),
-                ("bot-shop-2", BuildingIds.BOT_SHOP_2, 12),
-            }
-        )
+        var buildings = new[]
+        {
+            ("farms", BuildingIds.COMBINED_FARM, 11),
+            ("essence", BuildingIds.ESSENCE_PLACE, 11),
+            ("bot-shop-2", BuildingIds.BOT_SHOP_2, 12),
+        };
+        foreach (var (name, id, zone) in buildings)
             yield return Visit(studio, name, id, zone);
     }
 

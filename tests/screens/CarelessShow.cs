@@ -32,7 +32,9 @@ internal static class CarelessShow
             if (Time.Real < start + picture * 60)
                 continue;
             Console.WriteLine(
-                $"minute {picture}: {Environment.WorkingSet / 1e6:0} MB, {GameManager.CurrentStateKey}, at {StageHelper.GetPlayer()?.Object.Position:0}, pages: {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))}"
+                $"minute {picture}: {Environment.WorkingSet / 1e6:0} MB, {GameManager.CurrentStateKey}, at "
+                    + $"{StageHelper.GetPlayer()?.Object.Position:0}, pages: "
+                    + $"{string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))}"
             );
             yield return studio.Shoot($"careless-{picture++:00}", 1);
         }

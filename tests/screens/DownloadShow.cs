@@ -44,10 +44,12 @@ internal static class DownloadShow
         Web.AddHost("bundles.localhost", host);
         Web.Reachability = static () => true;
 
-        foreach (
-            var (type, name) in ((EDownloadContentType, string)[])
-                [(EDownloadContentType.AwakeningEvent, "awakening"), (EDownloadContentType.Default, "chapter")]
-        )
+        (EDownloadContentType, string)[] offers =
+        [
+            (EDownloadContentType.AwakeningEvent, "awakening"),
+            (EDownloadContentType.Default, "chapter"),
+        ];
+        foreach (var (type, name) in offers)
         {
             foreach (var language in (SystemLanguage[])[SystemLanguage.Korean, SystemLanguage.English])
             {
@@ -77,9 +79,9 @@ internal static class DownloadShow
     {
         if (type == EDownloadContentType.Default)
             ChapterDownloadManager.ShowPopUpView(
-                null,
-                null,
-                null,
+                onAccept: null,
+                onReject: null,
+                onFailed: null,
                 EDownloadPopupMode.Optional,
                 type,
                 useScheduler: false,

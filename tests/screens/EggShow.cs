@@ -73,11 +73,11 @@ internal static class EggShow
         var request = new GachaParams(
             eggID,
             [.. Enumerable.Repeat(eggID, count)],
-            0,
-            false,
+            CostGem: 0,
+            UseReserve: false,
             EGachaDirectFlow.Full,
-            null,
-            false,
+            OnDone: null,
+            UseCheat: false,
             EEarnLocationType.egg,
             "",
             EGachaTrigger.Field

@@ -57,12 +57,12 @@ internal static class EveningShow
         foreach (var friend in StaticsAlly.GetAll())
             AllyManagementManager.TryAddAllyExp(
                 friend.ID,
-                1,
+                addedExp: 1,
                 AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                null,
+                earnDetail: null,
                 -1,
                 autoCollect: true,
-                null
+                receipt: null
             );
         yield return ChapterShow.Settle();
         var egg = StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze).ID;
@@ -70,11 +70,11 @@ internal static class EveningShow
             new GachaParams(
                 egg,
                 [egg],
-                0,
-                false,
+                CostGem: 0,
+                UseReserve: false,
                 EGachaDirectFlow.Full,
-                null,
-                false,
+                OnDone: null,
+                UseCheat: false,
                 AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg,
                 "",
                 EGachaTrigger.Field

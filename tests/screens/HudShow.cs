@@ -164,10 +164,8 @@ internal static class HudShow
         yield return ChapterShow.Enter(level: 27, chapter: 2);
         ZoneManager.EnableNearZone(Dunes, isHideNotNearZone: false);
         yield return CoroutineUtil.WaitForSeconds(3);
-        var (player, all) = (
-            StageHelper.GetPlayer()!,
-            SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == Dunes).ToList()
-        );
+        var player = StageHelper.GetPlayer()!;
+        var all = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == Dunes).ToList();
         player.TryWarp(all[0].Object.Position + new Vector3(2, 0, 0));
         yield return CoroutineUtil.WaitForSeconds(2);
         var goal = all.MaxBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;

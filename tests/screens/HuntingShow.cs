@@ -54,7 +54,8 @@ internal static class HuntingShow
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, BuildingIds.NEST_01);
         yield return ChapterShow.Watch(static () => SceneObject.FindAll<HuntingEventEnemy>().Count > 2, 30);
         Log.Info(
-            $"[HuntingShow] on: {Event.IsRunning}, field: {SceneObject.Find<HuntingEventChapterResource>().Exists()}, animals: {SceneObject.FindAll<HuntingEventEnemy>().Count}"
+            $"[HuntingShow] on: {Event.IsRunning}, field: {SceneObject.Find<HuntingEventChapterResource>().Exists()}, animals: "
+                + $"{SceneObject.FindAll<HuntingEventEnemy>().Count}"
         );
     }
 

@@ -12,14 +12,13 @@ internal static class PortraitShow
 
     public static IEnumerator Play(Studio studio)
     {
-        foreach (
-            var (name, path, of) in new[]
-            {
-                ("enemies", "Thumbnails/EnemyUnits/", "Enemies"),
-                ("friends", "Ally/Thumbnail/", "Ally/Model"),
-                ("buildings", "Portraits/Buildings/", "Buildings"),
-            }
-        )
+        var portraits = new[]
+        {
+            ("enemies", "Thumbnails/EnemyUnits/", "Enemies"),
+            ("friends", "Ally/Thumbnail/", "Ally/Model"),
+            ("buildings", "Portraits/Buildings/", "Buildings"),
+        };
+        foreach (var (name, path, of) in portraits)
         {
             var all = Directory
                 .GetFiles(Path.Combine(Assets.Folder, of), "*.object.xml")

@@ -25,7 +25,8 @@ foreach (var name in wanted)
 if (wanted.FirstOrDefault(name => !all.ContainsKey(name)) is { } unknown)
 {
     Console.Error.WriteLine(
-        $"There is no show \"{unknown}\", but {string.Join(", ", all.Keys.Concat(Shows.ByNumber.Keys.Select(static kind => kind + "=NUMBER")))}."
+        $"There is no show \"{unknown}\", but "
+            + $"{string.Join(", ", all.Keys.Concat(Shows.ByNumber.Keys.Select(static kind => kind + "=NUMBER")))}."
     );
     return 2;
 }

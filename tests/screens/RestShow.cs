@@ -29,8 +29,11 @@ internal static class RestShow
             yield return ChapterShow.Watch(static () => false, longest: 30); // somebody looks in now and then, and presses what asks for it
             yield return studio.Shoot($"rest-{half:00}", 1);
             Console.WriteLine(
-                $"{half / 2.0:0.0} min: at {player.Object.Position:0}, health {player.RemainHPRatio:0.0}, cheeks {UserManager.CheekFullness:0.0}, meat {ECurrencyType.Meat.GetCurrency()}, "
-                    + $"bites {EventCollector.GetEventCount(EGlobalEventType.Kill)}, falls {EventCollector.GetEventCount(EGlobalEventType.Die)}, level {UserManager.Level}, by itself {AutoHuntController.GetTotalIdlePlaytime()} s"
+                $"{half / 2.0:0.0} min: at {player.Object.Position:0}, health {player.RemainHPRatio:0.0}, cheeks "
+                    + $"{UserManager.CheekFullness:0.0}, meat {ECurrencyType.Meat.GetCurrency()}, "
+                    + $"bites {EventCollector.GetEventCount(EGlobalEventType.Kill)}, falls "
+                    + $"{EventCollector.GetEventCount(EGlobalEventType.Die)}, level {UserManager.Level}, by itself "
+                    + $"{AutoHuntController.GetTotalIdlePlaytime()} s"
             );
         }
     }

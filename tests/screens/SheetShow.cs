@@ -88,8 +88,10 @@ internal static class SheetShow
         {
             var sheet = studio.Show("Samples/Drawings");
             foreach (var path in paths)
-            foreach (var image in Add(sheet, path).GetAllInChildren<Image>())
-                image.Sprite = Assets.Load<Sprite>(path);
+            {
+                foreach (var image in Add(sheet, path).GetAllInChildren<Image>())
+                    image.Sprite = Assets.Load<Sprite>(path);
+            }
             yield return studio.Shoot($"drawings-{number + 1:00}");
         }
     }

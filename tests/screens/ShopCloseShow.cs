@@ -14,13 +14,12 @@ internal static class ShopCloseShow
         );
         foreach (var chapter in (int[])[1, 2])
         {
-            (popup!.Data.Rewards, popup.Data.Chapter) = (
-                [
-                    new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Meat, 3000),
-                    new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Amber, 120),
-                ],
-                chapter
-            );
+            popup!.Data.Rewards =
+            [
+                new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Meat, 3000),
+                new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Amber, 120),
+            ];
+            popup.Data.Chapter = chapter;
             popup.Show();
             yield return studio.Shoot($"shop-close-{chapter}", 120);
             popup.Hide(skipAnim: true);

@@ -66,9 +66,8 @@ internal sealed class Studio
             yield return null;
         foreach (var button in Tests.UI.DeadButtons.Find())
             Console.WriteLine($"{name}: {button}");
-        foreach (
-            var label in SceneObject.FindAll<Label>().Where(static label => label.Object.Rect!.Size is { X: > 0, Y: > 0 } && !label.Fits)
-        )
+        var labels = SceneObject.FindAll<Label>().Where(static label => label.Object.Rect!.Size is { X: > 0, Y: > 0 } && !label.Fits);
+        foreach (var label in labels)
             Console.WriteLine($"{name}: {label.Object.Name} has no room for \"{label.Text}\"");
     }
 

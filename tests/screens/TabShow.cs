@@ -13,13 +13,12 @@ internal static class TabShow
         foreach (var language in (SystemLanguage[])[SystemLanguage.English, SystemLanguage.Korean])
         {
             FontManager.ChangeLanguage(language);
-            foreach (
-                var (name, first, last) in ((string, ETabContentType, ETabContentType)[])
-                    [
-                        ("allies", ETabContentType.Ally_Cave, ETabContentType.Ally_Statue),
-                        ("passes", ETabContentType.LimitedPass_Awakening, ETabContentType.LimitedPass_Christmas),
-                    ]
-            )
+            (string, ETabContentType, ETabContentType)[] tabs =
+            [
+                ("allies", ETabContentType.Ally_Cave, ETabContentType.Ally_Statue),
+                ("passes", ETabContentType.LimitedPass_Awakening, ETabContentType.LimitedPass_Christmas),
+            ];
+            foreach (var (name, first, last) in tabs)
             {
                 for (var tab = first; tab <= last; tab++)
                     Register(studio, tab);

@@ -20,11 +20,13 @@ public partial class ContentTests
         using var stage = new Stage();
         UI.Tables.Load();
         foreach (var file in Directory.EnumerateFiles(Assets.Folder, "*.view.xml", SearchOption.AllDirectories))
-        foreach (Match shown in LocaleKeys().Matches(File.ReadAllText(file)))
-            Assert.False(
-                shown.Groups[1].Value.Locale().Contains("{0", StringComparison.Ordinal),
-                $"{Path.GetFileName(file)} shows {shown.Groups[1].Value}, which needs a value."
-            );
+        {
+            foreach (Match shown in LocaleKeys().Matches(File.ReadAllText(file)))
+                Assert.False(
+                    shown.Groups[1].Value.Locale().Contains("{0", StringComparison.Ordinal),
+                    $"{Path.GetFileName(file)} shows {shown.Groups[1].Value}, which needs a value."
+                );
+        }
     }
 
     /// <summary>In every language, at their size in the layout. What would be too small to read breaks out of its place instead.</summary>
@@ -63,7 +65,8 @@ public partial class ContentTests
             where !Fits(text.Layout, text.Label, () => text.Key.Locale(), language.Language)
             let size = text.Label.Object.Rect!.Size
             where size.X > 0 // a piece without a size is seen where it is used
-            select $"{text.Layout.Name}: {text.Key} in {language.Language} needs more than {size.X:0} x {size.Y:0}. Shorten \"{text.Label.Text}\" in Locale_1.json, or give it room"
+            select $"{text.Layout.Name}: {text.Key} in {language.Language} needs more than {size.X:0} x {size.Y:0}. Shorten "
+                + $"\"{text.Label.Text}\" in Locale_1.json, or give it room"
         );
 
         SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);

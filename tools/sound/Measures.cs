@@ -15,13 +15,13 @@ internal static class Measures
     /// <summary>Shares of the power under 200 Hz, up to 2,000 Hz and above.</summary>
     public static (double Low, double Middle, double High) Balance(Clip clip)
     {
-        Filter lower = new(),
-            upper = new();
+        Filter lower = new();
+        Filter upper = new();
         lower.Tune(200, .7);
         upper.Tune(2000, .7);
-        double low = 0,
-            high = 0,
-            middle = 0;
+        double low = 0;
+        double high = 0;
+        double middle = 0;
         for (var i = 0; i < clip.Length; i++)
         {
             double value = clip.Left[i] + clip.Right[i];

@@ -60,8 +60,8 @@ void Finish(string folder, string name, Clip clip, double quality, bool loops, F
     var path = Path.Combine(Directory.CreateDirectory(Path.Combine(args[0], folder)).FullName, name + ".ogg");
     SoundFile.Write(clip, path, quality);
     var heard = SoundFile.Read(path);
-    double peak = Loudness.TruePeak(heard),
-        seam = loops ? Measures.Seam(heard) : 0;
+    double peak = Loudness.TruePeak(heard);
+    double seam = loops ? Measures.Seam(heard) : 0;
     var (low, middle, high) = Measures.Balance(heard);
     var (starts, peaks) = Measures.Attack(heard);
     var shape = loops ? $"{"", 15}{seam, 6:0.0}" : $"{starts, 8}{peaks, 7}";

@@ -71,8 +71,8 @@ internal sealed class Curve
     {
         for (var i = 1; i < _points.Length; i++)
         {
-            double from = TimeOf(i - 1, length),
-                to = TimeOf(i, length);
+            double from = TimeOf(i - 1, length);
+            double to = TimeOf(i, length);
             if (time < to)
                 return blend(_points[i - 1].Value, _points[i].Value, Math.Max(0, time - from) / (to - from));
         }

@@ -75,9 +75,8 @@ public sealed partial class CheatInitializer
         isLevelUp = old < target;
         if (!isLevelUp)
             return;
-        foreach (
-            var button in (ReadOnlySpan<EIngameButtonType>)[EIngameButtonType.NormalUpgrade, EIngameButtonType.Cave, EIngameButtonType.Shop]
-        )
+        ReadOnlySpan<EIngameButtonType> buttons = [EIngameButtonType.NormalUpgrade, EIngameButtonType.Cave, EIngameButtonType.Shop];
+        foreach (var button in buttons)
             IngameButtonManager.DEV_UnlockForced(button);
         RenewOnboardingManager.CompleteTutorialOnboarding();
     }

@@ -7,10 +7,17 @@ public sealed partial class CheatInitializer
     private void RegistCheat_Ally(CheatManager<ECheatGroup> cheats)
     {
         var menu = new CheatGroup(cheats, ECheatGroup.Ally);
-        foreach (
-            var (name, id) in (ReadOnlySpan<(string, int)>)
-                [("Bronze", 2), ("Silver", 3), ("Emerald", 7), ("Sapphire", 8), ("Easter_1", 1000), ("Easter_2", 1001), ("Easter_3", 1002)]
-        )
+        ReadOnlySpan<(string, int)> eggs =
+        [
+            ("Bronze", 2),
+            ("Silver", 3),
+            ("Emerald", 7),
+            ("Sapphire", 8),
+            ("Easter_1", 1000),
+            ("Easter_2", 1001),
+            ("Easter_3", 1002),
+        ];
+        foreach (var (name, id) in eggs)
             RegistHatchEgg(menu, name, 30, id, useCheat: false);
         foreach (var (name, id) in (ReadOnlySpan<(string, int)>)[("Platinum", 4), ("Diamond", 5), ("Rainbow", 6), ("Cosmic", 9)])
         {
@@ -81,10 +88,10 @@ public sealed partial class CheatInitializer
                         new GachaParams(
                             eggId,
                             [.. Enumerable.Repeat(eggId, count)],
-                            0,
+                            CostGem: 0,
                             UseReserve: true,
                             EGachaDirectFlow.Full,
-                            null,
+                            OnDone: null,
                             useCheat,
                             EEarnLocationType.egg,
                             "cheat",

@@ -54,7 +54,9 @@ public sealed partial class CheatInitializer
             var name = group == FirstCutsceneGroup ? "디폴트" : opening?[OPENING.Length..].Replace('_', ' ') ?? $"그룹 {group}";
             menu.Button(
                 (cheatGroup == ECheatGroup.Preset ? "v62 오프닝 연출 - " : "AB 오프닝 - ") + name,
-                $"CUTSCENE_GROUP={group} 오버라이드 후 세이브 리셋합니다. 재실행하면 신규 유저로 이 그룹의 컷신이 재생됩니다. ({string.Join(", ", films.Select(static def => $"{def.CutsceneId}:{def.CutscenePath}"))}) 에디터에서는 재시작, 디바이스에서는 앱을 종료합니다.",
+                $"CUTSCENE_GROUP={group} 오버라이드 후 세이브 리셋합니다. 재실행하면 신규 유저로 이 그룹의 컷신이 재생됩니다. "
+                    + $"({string.Join(", ", films.Select(static def => $"{def.CutsceneId}:{def.CutscenePath}"))}) 에디터에서는 재시작, "
+                    + "디바이스에서는 앱을 종료합니다.",
                 () => ApplyCutsceneGroupPreset(group)
             );
         }

@@ -20,7 +20,8 @@ public sealed partial class CheatInitializer
         menu.Slider("Time Scale\n(x1 ~ x3)", "시간 배율을 조절합니다.", SetTimeScale);
         menu.Button(
             "촬영용 UI 숨김 적용",
-            "인게임 HUD·메인 UI, 존(스테이지) 입장 알림, ScreenLogPrinter(DISDebugScreenPrinter) 화면 디버그 텍스트, 플로팅 경험치/데미지 숫자, 피격 화면 연출, 적/아군 체력·공격력 표시(머리 위 바)를 끕니다. 조이패드 입력은 유지됩니다. 적용 후에는 다른 기능이 UI를 다시 켜려 해도 표시되지 않습니다.",
+            "인게임 HUD·메인 UI, 존(스테이지) 입장 알림, ScreenLogPrinter(DISDebugScreenPrinter) 화면 디버그 텍스트, 플로팅 경험치/데미지 숫자, 피격 화면 연출, 적/아군 "
+                + "체력·공격력 표시(머리 위 바)를 끕니다. 조이패드 입력은 유지됩니다. 적용 후에는 다른 기능이 UI를 다시 켜려 해도 표시되지 않습니다.",
             static () => StageHelper.DEV_SetFilmUiHide(true)
         );
         menu.Button(

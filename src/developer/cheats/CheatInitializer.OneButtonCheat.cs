@@ -37,9 +37,9 @@ public sealed partial class CheatInitializer
             "조건 무시하고 Default AssetDownloadPopup 강제 오픈. Content Info 테스트용. useScheduler=false.",
             static () =>
                 ChapterDownloadManager.ShowPopUpView(
-                    null,
-                    null,
-                    null,
+                    onAccept: null,
+                    onReject: null,
+                    onFailed: null,
                     EDownloadPopupMode.Optional,
                     EDownloadContentType.Default,
                     useScheduler: false,
@@ -51,9 +51,9 @@ public sealed partial class CheatInitializer
             "조건 무시하고 AwakeningEvent AssetDownloadPopup 강제 오픈. Extra 번들이 이미 다 받으면 스킵될 수 있음.",
             static () =>
                 ChapterDownloadManager.ShowExtraPopUpView(
-                    null,
-                    null,
-                    null,
+                    onAccept: null,
+                    onReject: null,
+                    onFailed: null,
                     EDownloadPopupMode.Optional,
                     EDownloadContentType.AwakeningEvent,
                     useScheduler: false

@@ -52,7 +52,8 @@ public sealed partial class CheatInitializer
         foreach (var preset in QaLevelPreset.All)
             Regist(
                 $"QA 구간 LV{preset.Level}",
-                $"챕터{preset.Chapter} 존{preset.MaxZoneId}·레벨 {preset.Level}·보간 능력치/특수 등급 {preset.SpecialTier}/동료 3종/슬롯 {preset.SlotCount}·재화(챕1 클리어 값). 막힘 확인용. 적용 후 게임 종료(직접 재실행 필요).",
+                $"챕터{preset.Chapter} 존{preset.MaxZoneId}·레벨 {preset.Level}·보간 능력치/특수 등급 {preset.SpecialTier}/동료 3종/슬롯 "
+                    + $"{preset.SlotCount}·재화(챕1 클리어 값). 막힘 확인용. 적용 후 게임 종료(직접 재실행 필요).",
                 () => Co_ChangePresetQaLevel(preset)
             );
         RegistCheat_QaRemoteConfigSets(cheats);
@@ -194,16 +195,15 @@ public sealed partial class CheatInitializer
             TalentManager.DEV_Open(talent.ID);
             yield return null;
         }
-        foreach (
-            var (id, level) in (IEnumerable<(int, int)>)
-                [
-                    (302, 8),
-                    (303, 6),
-                    (304, 6),
-                    (401, 2),
-                    .. ((int[])[501, 502, 503, 504, 505, 506, 507, 508, 601]).Select(static id => (id, 20)),
-                ]
-        )
+        IEnumerable<(int, int)> friends =
+        [
+            (302, 8),
+            (303, 6),
+            (304, 6),
+            (401, 2),
+            .. ((int[])[501, 502, 503, 504, 505, 506, 507, 508, 601]).Select(static id => (id, 20)),
+        ];
+        foreach (var (id, level) in friends)
             CollectAlly(id, level);
         AllyManagementManager.DEV_OpenSlot(6);
         BuildingManager.DEV_ActiveAll();
@@ -218,10 +218,14 @@ public sealed partial class CheatInitializer
 
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, SpecialMaxTierLevel);
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Ancient, AncientMaxGradeLevel);
-        foreach (
-            var category in (EAbilityCategory[])
-                [EAbilityCategory.Special, EAbilityCategory.PurpleAmber, EAbilityCategory.Mutant, EAbilityCategory.Ancient]
-        )
+        EAbilityCategory[] categories =
+        [
+            EAbilityCategory.Special,
+            EAbilityCategory.PurpleAmber,
+            EAbilityCategory.Mutant,
+            EAbilityCategory.Ancient,
+        ];
+        foreach (var category in categories)
             DEV_SetAllAbilitiesMax(category);
         yield return null;
     }

@@ -189,19 +189,18 @@ public sealed partial class CheatInitializer
     {
         RenewOnboardingManager.CompleteTutorialOnboarding();
         CountBlessings();
-        foreach (
-            var button in (ReadOnlySpan<EIngameButtonType>)
-                [
-                    EIngameButtonType.CombatBuff,
-                    EIngameButtonType.MonthlyCard,
-                    EIngameButtonType.NormalUpgrade,
-                    EIngameButtonType.Cave,
-                    EIngameButtonType.PermanentPass,
-                    EIngameButtonType.Shop,
-                    EIngameButtonType.Codex,
-                    EIngameButtonType.WorldMap,
-                ]
-        )
+        ReadOnlySpan<EIngameButtonType> buttons =
+        [
+            EIngameButtonType.CombatBuff,
+            EIngameButtonType.MonthlyCard,
+            EIngameButtonType.NormalUpgrade,
+            EIngameButtonType.Cave,
+            EIngameButtonType.PermanentPass,
+            EIngameButtonType.Shop,
+            EIngameButtonType.Codex,
+            EIngameButtonType.WorldMap,
+        ];
+        foreach (var button in buttons)
             IngameButtonManager.DEV_UnlockForced(button);
         EventCollector.AddEventCount(Building_Interaction, 1, 13);
         EventCollector.AddEventCount(Ability_Noraml_Button_Interaction, 1, 1);

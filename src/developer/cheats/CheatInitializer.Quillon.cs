@@ -55,7 +55,8 @@ public sealed partial class CheatInitializer
         );
         menu.Field(
             "리모트 키에 매핑 추가 (여러 줄)",
-            "한 줄 또는 여러 줄 입력. 형식: 리모트키|기존상품문자열|변경상품문자열 (구분자 |). 줄마다 한 매핑. 같은 리모트키로 여러 줄 입력 시 value 배열에 쌍이 누적됩니다. 리모트키는 QUILLON_ 로 시작하고 이후는 대문자·숫자·밑줄만 허용됩니다. 변경 생략 시 리모트키|기존만 입력합니다.",
+            "한 줄 또는 여러 줄 입력. 형식: 리모트키|기존상품문자열|변경상품문자열 (구분자 |). 줄마다 한 매핑. 같은 리모트키로 여러 줄 입력 시 value 배열에 쌍이 누적됩니다. 리모트키는 QUILLON_ 로 "
+                + "시작하고 이후는 대문자·숫자·밑줄만 허용됩니다. 변경 생략 시 리모트키|기존만 입력합니다.",
             text => ApplyQuillonBulkInput(text, menu)
         );
         menu.Button(
@@ -105,7 +106,8 @@ public sealed partial class CheatInitializer
             _quillonCheatDynamicIds.Add(
                 menu.Label(
                     AbbreviateForSmallCheatField(key, QuillonTitleMax),
-                    $"기존 전체 상품 문자열\n{AbbreviateForSmallCheatField(oldSku, QuillonSkuDescMax)}\n\n변경 전체 상품 문자열\n{AbbreviateForSmallCheatField(newSku, QuillonSkuDescMax)}",
+                    $"기존 전체 상품 문자열\n{AbbreviateForSmallCheatField(oldSku, QuillonSkuDescMax)}\n\n변경 전체 상품 "
+                        + $"문자열\n{AbbreviateForSmallCheatField(newSku, QuillonSkuDescMax)}",
                     () =>
                         $"기존={AbbreviateForSmallCheatField(oldSku, QuillonSkuPreviewMax)}\n변경={AbbreviateForSmallCheatField(newSku, QuillonSkuPreviewMax)}"
                 )
@@ -139,10 +141,8 @@ public sealed partial class CheatInitializer
     /// <summary>A tester's own list first.</summary>
     private static bool TryLoadQuillonT3aBulkText([NotNullWhen(true)] out string? text, out string fault)
     {
-        (text, fault) = (
-            null,
-            "T3A 일괄 텍스트를 찾지 못했습니다. Docs 파일 또는 Resources/Quillon/cheat_quillon_t3a_bulk.txt 를 확인하세요."
-        );
+        text = null;
+        fault = "T3A 일괄 텍스트를 찾지 못했습니다. Docs 파일 또는 Resources/Quillon/cheat_quillon_t3a_bulk.txt 를 확인하세요.";
         string[] paths =
         [
             Path.Combine(Files.DataFolder, QuillonT3aBulkDocsRelativePath),

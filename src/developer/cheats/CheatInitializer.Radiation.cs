@@ -34,19 +34,18 @@ public sealed partial class CheatInitializer
             "방사능 피폭 수치 변화를 중단합니다. 체크 시 피폭량이 증가하거나 감소하지 않습니다.",
             static isOn => RadiationManager.DEV_NoRadiationChange = isOn
         );
-        foreach (
-            var (type, name) in (ReadOnlySpan<(EAbilityType, string)>)
-                [
-                    (Mutant_Radiation_Adaptation, "Radiation Adaptation"),
-                    (Mutant_Radiation_Immunity, "Radiation Immunity"),
-                    (Mutant_Enhanced_Digestion, "Enhanced Digestion"),
-                    (Mutant_Evolve_Power, "Mutant Evolve Power"),
-                    (Mutant_Evolve_Capacity, "Mutant Evolve Capacity"),
-                    (Mutant_Evolve_Health, "Mutant Evolve Health"),
-                    (Mutant_Evolve_Skin, "Mutant Evolve Skin"),
-                    (Mutant_Growth_Accelerator, "Mutant Growth Accelerator"),
-                ]
-        )
+        ReadOnlySpan<(EAbilityType, string)> abilities =
+        [
+            (Mutant_Radiation_Adaptation, "Radiation Adaptation"),
+            (Mutant_Radiation_Immunity, "Radiation Immunity"),
+            (Mutant_Enhanced_Digestion, "Enhanced Digestion"),
+            (Mutant_Evolve_Power, "Mutant Evolve Power"),
+            (Mutant_Evolve_Capacity, "Mutant Evolve Capacity"),
+            (Mutant_Evolve_Health, "Mutant Evolve Health"),
+            (Mutant_Evolve_Skin, "Mutant Evolve Skin"),
+            (Mutant_Growth_Accelerator, "Mutant Growth Accelerator"),
+        ];
+        foreach (var (type, name) in abilities)
             RegistAbility(menu, EAbilityCategory.Mutant, type, "Set " + name, $"Mutant - {type} 레벨을 설정합니다.");
     }
 }

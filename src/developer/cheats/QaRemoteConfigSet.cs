@@ -21,7 +21,8 @@ internal sealed record QaRemoteConfigSet(string Name, string Description, string
     [
         new(
             "①",
-            "화면 버전 2 · 인트로 A Long(201) · 패키지 오퍼 103 · 광고형 체인 오퍼(102) · 챕터팩 7 · 가입일 헌팅 그룹3 · 이스터 테마 2001 + 공통 AB(퀘스트 UI·미니맵 이동·자동 사냥·VIP·돌발 몬스터·상점 닫기 RV·광고 스킵 등) 켬",
+            "화면 버전 2 · 인트로 A Long(201) · 패키지 오퍼 103 · 광고형 체인 오퍼(102) · 챕터팩 7 · 가입일 헌팅 그룹3 · 이스터 테마 2001 + 공통 AB(퀘스트 UI·미니맵 이동·자동 "
+                + "사냥·VIP·돌발 몬스터·상점 닫기 RV·광고 스킵 등) 켬",
             EveryVariant
                 + "MAIN_UI_VER=2;AB_IR_HE_EC_WEIGHT=1;CHAP_PACK_GROUP=7;CO_GROUP=102;CUTSCENE_GROUP=201;PO_GROUP=103;LS_ON=0;LS_TIER=1;LS_COUNT=0;"
                 + "AB_LHU_INCORPORATION_GRP=3;AB_LHU1_ON=0;AB_LHU2_ON=0;AB_LPB1_ON=0;AB_LPB2_ON=0;AB_LE1_ON=1;AB_LE1_ID=2001;AB_LE1_SD={S};AB_LE1_ED={M2};AB_LE2_ON=0;"

@@ -42,11 +42,10 @@ internal static class QuillonMappings
         count = 0;
         if (!TryRead(out var entries, out fault))
             return false;
-        foreach (
-            var pairs in entries
-                .Where(static entry => QuillonKeys.IsQuillonRemoteConfigKey(entry.RemoteKey) && entry.Old.Length > 0)
-                .GroupBy(static entry => entry.RemoteKey)
-        )
+        var groups = entries
+            .Where(static entry => QuillonKeys.IsQuillonRemoteConfigKey(entry.RemoteKey) && entry.Old.Length > 0)
+            .GroupBy(static entry => entry.RemoteKey);
+        foreach (var pairs in groups)
         {
             (string?, string?)[] list = [.. pairs.Select(static entry => (entry.Old, entry.New))];
             DataBase.AddRemoteConfig(pairs.Key, QuillonManager.ToWrappedJson(list));

@@ -24,8 +24,7 @@ public sealed class SerializableDictionary<TKey, TValue>
 
 /// <summary>
 /// A tester's own values of the remote configuration. They last from run to run, and win over what was fetched. One that was taken back
-/// still holds
-/// until the game starts anew.
+/// still holds until the game starts anew.
 /// </summary>
 public sealed class RemoteConfigOverrideManager
 {

@@ -16,14 +16,14 @@ public sealed class LogConsoleAppearance : BehaviourBase
 
     public bool IsPassThrough { get; private set; }
 
-    public void Bind(CanvasGroup group, Image[] backgroundImages, Slider opacitySlider, Label opacityValueText, Toggle passThroughToggle) =>
-        (_group, _backgroundImages, _opacitySlider, _opacityValueText, _passThroughToggle) = (
-            group,
-            backgroundImages,
-            opacitySlider,
-            opacityValueText,
-            passThroughToggle
-        );
+    public void Bind(CanvasGroup group, Image[] backgroundImages, Slider opacitySlider, Label opacityValueText, Toggle passThroughToggle)
+    {
+        _group = group;
+        _backgroundImages = backgroundImages;
+        _opacitySlider = opacitySlider;
+        _opacityValueText = opacityValueText;
+        _passThroughToggle = passThroughToggle;
+    }
 
     public void AddBackgroundRaycastListener(Action<bool> listener) => _listeners += listener;
 

@@ -48,16 +48,16 @@ public sealed class LogItemUI : BehaviourBase
         Image typeDot,
         Image accent,
         Image countBackground
-    ) =>
-        (
-            _clickButton,
-            _messageText,
-            _countBadgeText,
-            _backgroundImage,
-            _typeIndicatorImage,
-            _selectionAccentImage,
-            _countBadgeBackgroundImage
-        ) = (button, message, count, background, typeDot, accent, countBackground);
+    )
+    {
+        _clickButton = button;
+        _messageText = message;
+        _countBadgeText = count;
+        _backgroundImage = background;
+        _typeIndicatorImage = typeDot;
+        _selectionAccentImage = accent;
+        _countBadgeBackgroundImage = countBackground;
+    }
 
     public void Initialize(Action<int> onClick) => _onClickCallback = onClick;
 

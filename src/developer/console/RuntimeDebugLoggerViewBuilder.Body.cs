@@ -26,13 +26,11 @@ public static partial class RuntimeDebugLoggerViewBuilder
     private static Image[] CreateVerticalScrollbar(ScrollView scroll)
     {
         var bar = CreateUiObject("Scrollbar Vertical", scroll.Object);
-        (bar.Pivot, bar.AnchorMin, bar.AnchorMax, bar.SizeDelta, bar.AnchoredPosition) = (
-            new Vector2(1, 0.5f),
-            new Vector2(1, 0),
-            Vector2.One,
-            new Vector2(BAR_WIDTH, 0),
-            default
-        );
+        bar.Pivot = new Vector2(1, 0.5f);
+        bar.AnchorMin = new Vector2(1, 0);
+        bar.AnchorMax = Vector2.One;
+        bar.SizeDelta = new Vector2(BAR_WIDTH, 0);
+        bar.AnchoredPosition = default;
         var track = Paint(bar, new Colour(0.12f, 0.12f, 0.12f, 0.95f), RoundedSprite);
         var way = StretchFull(CreateUiObject("Sliding Area", bar.Object), 2, 44, 2, 44);
         var handle = StretchFull(CreateUiObject("Handle", way.Object), 0, -20, 0, -20);
@@ -47,13 +45,11 @@ public static partial class RuntimeDebugLoggerViewBuilder
     {
         var rect = CreateUiObject(name, bar.Object);
         var end = direction > 0 ? 1 : 0;
-        (rect.Pivot, rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (
-            new Vector2(0.5f, end),
-            new Vector2(0, end),
-            new Vector2(1, end),
-            new Vector2(-2, 24),
-            default
-        );
+        rect.Pivot = new Vector2(0.5f, end);
+        rect.AnchorMin = new Vector2(0, end);
+        rect.AnchorMax = new Vector2(1, end);
+        rect.SizeDelta = new Vector2(-2, 24);
+        rect.AnchoredPosition = default;
         CreateButton(rect, new Colour(0.22f, 0.22f, 0.22f), sign, 12, _font);
         rect.Object.Add<LogScrollArrowButton>().Bind(scroll, direction, 0.12f);
     }
@@ -109,13 +105,11 @@ public static partial class RuntimeDebugLoggerViewBuilder
         dot.KeepsShape = true;
 
         var accent = CreateUiObject("SelectionAccent", row.Object);
-        (accent.Pivot, accent.AnchorMin, accent.AnchorMax, accent.SizeDelta, accent.AnchoredPosition) = (
-            s_left,
-            default,
-            new Vector2(0, 1),
-            new Vector2(2, 0),
-            default
-        );
+        accent.Pivot = s_left;
+        accent.AnchorMin = default;
+        accent.AnchorMax = new Vector2(0, 1);
+        accent.SizeDelta = new Vector2(2, 0);
+        accent.AnchoredPosition = default;
         var message = CreateText("MessageText", row.Object, "", 20, s_left, _font);
         message.IsOneLine = true;
         StretchWithin(message, new Vector2(0.05f, 0), Vector2.One, 8, 4, 56, 4);

@@ -10,11 +10,9 @@ public static partial class RuntimeDebugLoggerViewBuilder
     private static SceneObject CreateHeaderRow(string name, RectTransform header, bool isUpper)
     {
         var rect = CreateUiObject(name, header.Object);
-        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (
-            new Vector2(0.2f, isUpper ? 0.5f : 0),
-            new Vector2(1, isUpper ? 1 : 0.5f),
-            default
-        );
+        rect.AnchorMin = new Vector2(0.2f, isUpper ? 0.5f : 0);
+        rect.AnchorMax = new Vector2(1, isUpper ? 1 : 0.5f);
+        rect.SizeDelta = default;
         var row = rect.Object.Add<HorizontalLayout>();
         (row.Spacing, row.Padding, row.ChildAlign) = (8, new Vector4(0, 8, 12, 8), s_left);
         return rect.Object;

@@ -61,11 +61,9 @@ public static partial class RuntimeDebugLoggerViewBuilder
             8
         );
         var controls = CreateHeaderRow("HeaderControls", header, isUpper: true);
-        var (verbose, warning, error) = (
-            CreateFilterToggle("VerboseToggle", controls, "Log", true),
-            CreateFilterToggle("WarningToggle", controls, "Warn", true),
-            CreateFilterToggle("ErrorToggle", controls, "Error", true)
-        );
+        var verbose = CreateFilterToggle("VerboseToggle", controls, "Log", true);
+        var warning = CreateFilterToggle("WarningToggle", controls, "Warn", true);
+        var error = CreateFilterToggle("ErrorToggle", controls, "Error", true);
         var collapse = CreateFilterToggle("CollapseToggle", controls, "Collapse", false);
         var clear = CreateHeaderButton("ClearButton", controls, "Clear", new Colour(0.55f, 0.18f, 0.18f));
         var close = CreateHeaderButton("CloseButton", controls, "X", new Colour(0.35f, 0.12f, 0.12f));

@@ -63,8 +63,8 @@ public sealed class CheatMetaData
     {
         unchecked
         {
-            int odd = 5381,
-                even = 5381;
+            int odd = 5381;
+            int even = 5381;
             for (var i = 0; i < text.Length && text[i] != 0; i++)
                 if (i % 2 == 0)
                     odd = odd * 33 ^ text[i];

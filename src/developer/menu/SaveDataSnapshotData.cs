@@ -58,11 +58,9 @@ public sealed class SaveDataSnapshotData
     public SaveDataSnapshotData(string name, string folderName)
     {
         (Name, FolderName, CreatedDate, UniqueId) = (name, folderName, Time.LocalNow, $"{Guid.NewGuid()}");
-        (CompanyName, ProjectName, ProjectVersion, Platform) = (
-            "Corvane",
-            "Tallgrove",
-            Application.Version,
-            $"{Environment.OSVersion.Platform}"
-        );
+        CompanyName = "Corvane";
+        ProjectName = "Tallgrove";
+        ProjectVersion = Application.Version;
+        Platform = $"{Environment.OSVersion.Platform}";
     }
 }

@@ -53,13 +53,12 @@ public sealed partial class PerformanceMonitorView : UIBase
             SetPanelOpen(true);
         else if (button == BTN_Close)
             SetPanelOpen(false);
-        else
-            (
-                button == BTN_Start ? _startMeasurement
-                : button == BTN_Stop ? _stopMeasurement
-                : button == BTN_Report ? _sendReport
-                : null
-            )?.Invoke();
+        else if (button == BTN_Start)
+            _startMeasurement?.Invoke();
+        else if (button == BTN_Stop)
+            _stopMeasurement?.Invoke();
+        else if (button == BTN_Report)
+            _sendReport?.Invoke();
     }
 
     public void UpdateDisplay(PerformanceSession? session)

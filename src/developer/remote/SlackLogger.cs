@@ -47,7 +47,8 @@ public static partial class SlackLogger
         {
             channel = SlackChannelId,
             text =
-                $"`Alert!`  `{(BuildSetting.IS_DeployAll ? "QA" : "DEV")}`  `{PLATFORM_TYPE}`  `v{Application.Version}`\n\n<@{BuildSetting.DEVELOPER_ID}>{mentions}\n\n  ",
+                $"`Alert!`  `{(BuildSetting.IS_DeployAll ? "QA" : "DEV")}`  `{PLATFORM_TYPE}`  "
+                + $"`v{Application.Version}`\n\n<@{BuildSetting.DEVELOPER_ID}>{mentions}\n\n  ",
             username = PRODUCT,
             icon_emoji = $":{BuildSetting.CODE}:",
             attachments =
@@ -65,7 +66,8 @@ public static partial class SlackLogger
     private static SlackMessage ReplyOf(string stackTrace, string thread)
     {
         var who =
-            $"\n`Tester Name:`  {OrUnknown(DevTesterManager.DisplayName)}\n`Ad Id:`      {OrUnknown(DevTesterManager.AdId)}\n`Device Name:` {Environment.MachineName}"
+            $"\n`Tester Name:`  {OrUnknown(DevTesterManager.DisplayName)}\n`Ad Id:`      "
+            + $"{OrUnknown(DevTesterManager.AdId)}\n`Device Name:` {Environment.MachineName}"
             + $"\n`Device Model:` {Device.Figures.Model}\n`Operating System:` {RuntimeInformation.OSDescription}\n{new string(' ', 20)}";
         return new SlackMessage
         {

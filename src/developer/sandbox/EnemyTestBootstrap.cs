@@ -76,10 +76,13 @@ public sealed class EnemyTestBootstrap : BehaviourBase
         yield return null;
         (_previousChapter, Chapter.CurrentChapter) = (Chapter.CurrentChapter, CHAPTER);
         _isWired = true;
-        foreach (
-            var (isReady, open) in ((bool, Action)[])
-                [(EffectPool.IsReady, EffectPool.Init), (IngameObjectPool.IsReady, IngameObjectPool.Init), (UIPool.IsReady, UIPool.Init)]
-        )
+        (bool, Action)[] pools =
+        [
+            (EffectPool.IsReady, EffectPool.Init),
+            (IngameObjectPool.IsReady, IngameObjectPool.Init),
+            (UIPool.IsReady, UIPool.Init),
+        ];
+        foreach (var (isReady, open) in pools)
             if (!isReady)
                 open();
         ShowDamage();
@@ -108,11 +111,9 @@ public sealed class EnemyTestBootstrap : BehaviourBase
         if (!_joypad.Exists())
             return;
         _joypad.Init();
-        (_joypad.TargetContext, _joypad.Interactable, _joypad.VisibleType) = (
-            _player.CreateJoypadInputContext(),
-            true,
-            JoypadVisibleType.Visible_Activated
-        );
+        _joypad.TargetContext = _player.CreateJoypadInputContext();
+        _joypad.Interactable = true;
+        _joypad.VisibleType = JoypadVisibleType.Visible_Activated;
     }
 
     private void HideOtherCanvases()

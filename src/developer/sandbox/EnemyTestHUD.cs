@@ -69,7 +69,8 @@ public sealed class EnemyTestHUD : BehaviourBase
             Text(
                 string.Create(
                     CultureInfo.InvariantCulture,
-                    $"HP: {MathF.Max(0, MathF.Ceiling(enemy.RemainHPRatio * enemy.MaxHP)):N0} / {enemy.MaxHP:N0}   State: {(enemy.IsDead ? "Dead" : "Alive")}"
+                    $"HP: {MathF.Max(0, MathF.Ceiling(enemy.RemainHPRatio * enemy.MaxHP)):N0} / {enemy.MaxHP:N0}   State: "
+                        + $"{(enemy.IsDead ? "Dead" : "Alive")}"
                 )
             );
         }

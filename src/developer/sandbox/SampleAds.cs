@@ -5,8 +5,7 @@ namespace Tallgrove.Developer;
 
 /// <summary>
 /// Shows adverts on demand, and what the advert network says about them. The scene "AdTest". There is a log once AD_OPTIMIZER_ENABLED is 1,
-/// with
-/// ids in AD_OPTIMIZER_AOS_REWARD and AD_OPTIMIZER_AOS_INTER.
+/// with ids in AD_OPTIMIZER_AOS_REWARD and AD_OPTIMIZER_AOS_INTER.
 /// </summary>
 public sealed class SampleAds : BehaviourBase
 {

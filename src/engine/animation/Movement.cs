@@ -79,6 +79,7 @@ internal sealed class Movement
             return joints;
         joints = new JointTracks[names.Count];
         foreach (var (target, track) in Tracks)
+        {
             for (var i = 0; i < names.Count; i++)
                 if (names[i] == target)
                     joints[i] = track.Kind switch
@@ -88,6 +89,7 @@ internal sealed class Movement
                         TrackKind.Size => joints[i] with { Size = track },
                         _ => joints[i],
                     };
+        }
         return _joints[names] = joints;
     }
 }

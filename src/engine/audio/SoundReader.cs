@@ -35,11 +35,11 @@ internal abstract class SoundReader : IDisposable
     /// <summary>A reader would decode for tens of milliseconds before it tells the same.</summary>
     public static (int Rate, long Frames) Measure(AssetFile file)
     {
-        const int Kind = 28,
-            SampleRate = 40,
-            Position = 6; // the last page of a file holds how many samples came
-        ReadOnlySpan<byte> bytes = file.ReadBytes(),
-            lastPage = bytes[Math.Max(0, bytes.LastIndexOf("OggS"u8))..];
+        const int Kind = 28;
+        const int SampleRate = 40;
+        const int Position = 6; // the last page of a file holds how many samples came
+        ReadOnlySpan<byte> bytes = file.ReadBytes();
+        ReadOnlySpan<byte> lastPage = bytes[Math.Max(0, bytes.LastIndexOf("OggS"u8))..];
         if (
             bytes.Length > SampleRate + 4
             && bytes[Kind..].StartsWith("\u0001vorbis"u8)

@@ -121,12 +121,8 @@ public static class Web
         }
         catch (Exception error)
         {
-            answer = new WebAnswer(
-                false,
-                0,
-                "",
-                error is OperationCanceledException && !download.Stop.IsCancellationRequested ? Silence : error.Message
-            );
+            var isSilent = error is OperationCanceledException && !download.Stop.IsCancellationRequested;
+            answer = new WebAnswer(false, 0, "", isSilent ? Silence : error.Message);
         }
         Tell(answer, done);
     }

@@ -142,9 +142,11 @@ public sealed class Pointer
         where T : class
     {
         for (var at = element; at is { IsDestroyed: false }; at = at.Parent)
-        for (var i = 0; i < at.Components.Count; i++)
-            if (at.Components[i] is T wanted && at.Components[i].Enabled)
-                return wanted;
+        {
+            for (var i = 0; i < at.Components.Count; i++)
+                if (at.Components[i] is T wanted && at.Components[i].Enabled)
+                    return wanted;
+        }
         return null;
     }
 }

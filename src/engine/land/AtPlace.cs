@@ -35,9 +35,11 @@ public sealed class AtPlace : SceneComponent
     {
         var left = Number;
         foreach (var zone in country.Zones)
-        foreach (var place in zone.Places)
-            if ((Zone == 0 || Zone == zone.Id) && Place.AsSpan().StartsWith(place.Kind) && IsCalled(place) && --left <= 0)
-                return (zone, place);
+        {
+            foreach (var place in zone.Places)
+                if ((Zone == 0 || Zone == zone.Id) && Place.AsSpan().StartsWith(place.Kind) && IsCalled(place) && --left <= 0)
+                    return (zone, place);
+        }
         return null;
     }
 

@@ -31,12 +31,20 @@ internal sealed class DistanceGrid(int width, int height, Vector2 min, float ste
                     if (SoftLine.ToSegment(line, i, middle) <= (far + 2 * half) * (far + 2 * half) + .001f)
                         near[count++] = i;
                 for (var y = top; y < bottom; y++)
-                for (var x = left; x < right; x++)
                 {
-                    var (point, best) = (Point(x, y), float.MaxValue);
-                    foreach (var i in near[..count])
-                        best = MathF.Min(best, SoftLine.ToSegment(line, i, point));
-                    Keep(grid, x, y, (isInside ?? SoftLine.IsInside(line, point) ? -MathF.Sqrt(best) : MathF.Sqrt(best)) - radius, soft);
+                    for (var x = left; x < right; x++)
+                    {
+                        var (point, best) = (Point(x, y), float.MaxValue);
+                        foreach (var i in near[..count])
+                            best = MathF.Min(best, SoftLine.ToSegment(line, i, point));
+                        Keep(
+                            grid,
+                            x,
+                            y,
+                            (isInside ?? SoftLine.IsInside(line, point) ? -MathF.Sqrt(best) : MathF.Sqrt(best)) - radius,
+                            soft
+                        );
+                    }
                 }
             }
         );
@@ -48,14 +56,16 @@ internal sealed class DistanceGrid(int width, int height, Vector2 min, float ste
             (left, top, right, bottom) =>
             {
                 for (var y = top; y < bottom; y++)
-                for (var x = left; x < right; x++)
-                    Keep(
-                        grid,
-                        x,
-                        y,
-                        (((Point(x, y) - spot.At) / spot.Radius).Length() - 1) * MathF.Min(spot.Radius.X, spot.Radius.Y),
-                        soft
-                    );
+                {
+                    for (var x = left; x < right; x++)
+                        Keep(
+                            grid,
+                            x,
+                            y,
+                            (((Point(x, y) - spot.At) / spot.Radius).Length() - 1) * MathF.Min(spot.Radius.X, spot.Radius.Y),
+                            soft
+                        );
+                }
             }
         );
 
@@ -64,10 +74,10 @@ internal sealed class DistanceGrid(int width, int height, Vector2 min, float ste
     private void EachBlock(Vector2 low, Vector2 high, Action<int, int, int, int> measure)
     {
         var (from, to) = ((low - new Vector2(reach) - min) / step, (high + new Vector2(reach) - min) / step);
-        int left = Math.Max(0, (int)from.X),
-            right = Math.Min(width, (int)to.X + 1),
-            top = Math.Max(0, (int)from.Y),
-            bottom = Math.Min(height, (int)to.Y + 1);
+        int left = Math.Max(0, (int)from.X);
+        int right = Math.Min(width, (int)to.X + 1);
+        int top = Math.Max(0, (int)from.Y);
+        int bottom = Math.Min(height, (int)to.Y + 1);
         Parallel.For(
             0,
             Math.Max(0, (bottom - top + Block - 1) / Block),

@@ -36,8 +36,10 @@ public sealed class GroundMesh
     {
         var corners = new List<Vector2>();
         for (var y = terrain.Min.Y; y < terrain.Max.Y; y += Chunk)
-        for (var x = terrain.Min.X; x < terrain.Max.X; x += Chunk)
-            corners.Add(new Vector2(x, y));
+        {
+            for (var x = terrain.Min.X; x < terrain.Max.X; x += Chunk)
+                corners.Add(new Vector2(x, y));
+        }
 
         var sheets = new GroundSheet[corners.Count][];
         float Land(Vector2 point) => MathF.Max(terrain.At(terrain.Land, point), -terrain.At(terrain.Water, point));
@@ -83,22 +85,24 @@ public sealed class GroundMesh
 
     private GroundSheet[] Cut(Vector2 min, Vector2 max)
     {
-        int columns = (int)MathF.Ceiling((max.X - min.X) / Cell),
-            rows = (int)MathF.Ceiling((max.Y - min.Y) / Cell);
+        int columns = (int)MathF.Ceiling((max.X - min.X) / Cell);
+        int rows = (int)MathF.Ceiling((max.Y - min.Y) / Cell);
         var distances = new float[(columns + 1) * (rows + 1)];
         for (var i = 0; i < distances.Length; i++)
             distances[i] = _distance(min + new Vector2(i % (columns + 1), i / (columns + 1)) * Cell);
 
         var isWhole = new bool[columns * rows];
         for (var y = 0; y < rows; y++)
-        for (var x = 0; x < columns; x++)
         {
-            var i = y * (columns + 1) + x;
-            var corners = new Vector4(distances[i], distances[i + columns + 1], distances[i + columns + 2], distances[i + 1]);
-            if (corners is { X: < 0, Y: < 0, Z: < 0, W: < 0 })
-                isWhole[y * columns + x] = true;
-            else if (corners.X < 0 || corners.Y < 0 || corners.Z < 0 || corners.W < 0)
-                AddEdge(min + new Vector2(x, y) * Cell, corners);
+            for (var x = 0; x < columns; x++)
+            {
+                var i = y * (columns + 1) + x;
+                var corners = new Vector4(distances[i], distances[i + columns + 1], distances[i + columns + 2], distances[i + 1]);
+                if (corners is { X: < 0, Y: < 0, Z: < 0, W: < 0 })
+                    isWhole[y * columns + x] = true;
+                else if (corners.X < 0 || corners.Y < 0 || corners.Z < 0 || corners.W < 0)
+                    AddEdge(min + new Vector2(x, y) * Cell, corners);
+            }
         }
         AddWhole(min, columns, rows, isWhole);
         var sheets = new List<GroundSheet>();
@@ -113,22 +117,24 @@ public sealed class GroundMesh
     private void AddWhole(Vector2 min, int columns, int rows, bool[] isWhole)
     {
         for (var y = 0; y < rows; y++)
-        for (var x = 0; x < columns; x++)
         {
-            int width = 0,
-                height = 1;
-            while (x + width < columns && isWhole[y * columns + x + width])
-                width++;
-            if (width == 0)
-                continue;
-            while (y + height < rows && !isWhole.AsSpan((y + height) * columns + x, width).Contains(false))
-                height++;
-            for (var row = y; row < y + height; row++)
-                isWhole.AsSpan(row * columns + x, width).Clear();
-            var from = min + new Vector2(x, y) * Cell - new Vector2(Overlap);
-            var to = min + new Vector2(x + width, y + height) * Cell + new Vector2(Overlap);
-            AddTop(from, new Vector2(from.X, to.Y), to);
-            AddTop(from, to, new Vector2(to.X, from.Y));
+            for (var x = 0; x < columns; x++)
+            {
+                int width = 0;
+                int height = 1;
+                while (x + width < columns && isWhole[y * columns + x + width])
+                    width++;
+                if (width == 0)
+                    continue;
+                while (y + height < rows && !isWhole.AsSpan((y + height) * columns + x, width).Contains(false))
+                    height++;
+                for (var row = y; row < y + height; row++)
+                    isWhole.AsSpan(row * columns + x, width).Clear();
+                var from = min + new Vector2(x, y) * Cell - new Vector2(Overlap);
+                var to = min + new Vector2(x + width, y + height) * Cell + new Vector2(Overlap);
+                AddTop(from, new Vector2(from.X, to.Y), to);
+                AddTop(from, to, new Vector2(to.X, from.Y));
+            }
         }
     }
 
@@ -136,8 +142,8 @@ public sealed class GroundMesh
     {
         ReadOnlySpan<Vector2> corners = [at, at + new Vector2(0, Cell), at + new Vector2(Cell), at + new Vector2(Cell, 0)];
         Span<Vector2> loop = stackalloc Vector2[8];
-        int count = 0,
-            leaves = -1;
+        int count = 0;
+        int leaves = -1;
         for (var i = 0; i < 4; i++)
         {
             var next = (i + 1) % 4;

@@ -30,8 +30,8 @@ internal static class LandPictures
     public static uint[] Colours(Terrain terrain, Func<ZoneFile, Vector4> pick)
     {
         var colours = terrain.Zones.Select(pick).ToArray();
-        int width = terrain.Width / 2,
-            height = terrain.Height / 2;
+        int width = terrain.Width / 2;
+        int height = terrain.Height / 2;
         var texels = new uint[width * height];
         Parallel.For(
             0,
@@ -55,8 +55,8 @@ internal static class LandPictures
     /// <summary>For each zone how much of it there is, with hardly a blend at the borders.</summary>
     public static byte[][] Shares(Terrain terrain)
     {
-        int width = terrain.Width / 2,
-            height = terrain.Height / 2;
+        int width = terrain.Width / 2;
+        int height = terrain.Height / 2;
         var pictures = Array.ConvertAll(terrain.Zones, _ => new byte[width * height]);
         Parallel.For(
             0,
@@ -114,12 +114,14 @@ internal static class LandPictures
             var reach = new Vector2(MathF.Max(radiusA, radiusB) + 1.5f);
             var (min, max, way) = (Vector2.Min(a, b) - reach, Vector2.Max(a, b) + reach, b - a);
             for (var y = (int)min.Y; y <= max.Y; y++)
-            for (var x = (int)min.X; x <= max.X; x++)
             {
-                var point = new Vector2(x, y) - a;
-                var along = Math.Clamp(Vector2.Dot(point, way) / MathF.Max(way.LengthSquared(), .01f), 0, 1);
-                ref var mark = ref marks[((y & size - 1) * size + (x & size - 1)) * 3 + channel];
-                mark = MathF.Max(mark, Math.Clamp(radiusA + (radiusB - radiusA) * along - (point - way * along).Length() + .5f, 0, 1));
+                for (var x = (int)min.X; x <= max.X; x++)
+                {
+                    var point = new Vector2(x, y) - a;
+                    var along = Math.Clamp(Vector2.Dot(point, way) / MathF.Max(way.LengthSquared(), .01f), 0, 1);
+                    ref var mark = ref marks[((y & size - 1) * size + (x & size - 1)) * 3 + channel];
+                    mark = MathF.Max(mark, Math.Clamp(radiusA + (radiusB - radiusA) * along - (point - way * along).Length() + .5f, 0, 1));
+                }
             }
         }
 
@@ -161,8 +163,8 @@ internal static class LandPictures
         float Cloud(float x, float y, int cells)
         {
             var (u, v) = (x * cells, y * cells);
-            int column = (int)u,
-                row = (int)v;
+            int column = (int)u;
+            int row = (int)v;
             float At(int a, int b) => grid[b % cells * 64 + a % cells + cells % 7];
             (u, v) = (Soft(u - column), Soft(v - row));
             return (At(column, row) * (1 - u) + At(column + 1, row) * u) * (1 - v)
@@ -179,21 +181,23 @@ internal static class LandPictures
         {
             var small = texels[(size * size)..];
             for (var y = 0; y < size; y += 2)
-            for (var x = 0; x < size; x += 2)
-                small[(y * size / 2 + x) / 2] = Mean(
-                    texels[y * size + x],
-                    texels[y * size + x + 1],
-                    texels[(y + 1) * size + x],
-                    texels[(y + 1) * size + x + 1]
-                );
+            {
+                for (var x = 0; x < size; x += 2)
+                    small[(y * size / 2 + x) / 2] = Mean(
+                        texels[y * size + x],
+                        texels[y * size + x + 1],
+                        texels[(y + 1) * size + x],
+                        texels[(y + 1) * size + x + 1]
+                    );
+            }
             texels = small;
         }
 
         // two of the four bytes at a time, so that none runs over into the next
         static uint Mean(uint a, uint b, uint c, uint d)
         {
-            const uint Even = 0x00FF00FF,
-                Half = 0x00020002;
+            const uint Even = 0x00FF00FF;
+            const uint Half = 0x00020002;
             var even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half;
             var odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
             return even >> 2 & Even | (odd >> 2 & Even) << 8;

@@ -38,8 +38,10 @@ public sealed class Planting
         _crowds = [.. terrain.Zones.Select(_ => new Crowd())];
         _solids = [.. terrain.Zones.Select(_ => new Crowd())];
         foreach (var crowd in _crowds)
-        foreach (var place in terrain.Zones.SelectMany(zone => zone.Places))
-            crowd.Take(place.At, place.Radius);
+        {
+            foreach (var place in terrain.Zones.SelectMany(zone => zone.Places))
+                crowd.Take(place.At, place.Radius);
+        }
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.IsPlot))
             _plots.Take(place.At, place.Radius);
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.Kind == "Building"))
@@ -87,40 +89,42 @@ public sealed class Planting
         {
             var half = zone.Size / 2 + new Vector2(rule.On == "deep" ? 55 : 14);
             for (var y = MathF.Floor((zone.Centre.Y - half.Y) / rule.Every); y * rule.Every < zone.Centre.Y + half.Y; y++)
-            for (var x = MathF.Floor((zone.Centre.X - half.X) / rule.Every); x * rule.Every < zone.Centre.X + half.X; x++)
             {
-                var luck = new Luck((int)x, (int)y, rule.Model);
-                if (luck.Next() > rule.Share)
-                    continue;
-                var point = (new Vector2(x, y) + new Vector2(luck.Next(), luck.Next()) * .85f) * rule.Every;
-                if (
-                    !Fits(rule, point)
-                    || _terrain.ZoneAt(point) != index
-                    || rule.Clump > 0 && Waves(point / 9, rule.Model.Length) < rule.Clump
-                )
-                    continue;
-                var size = luck.In(rule.Size);
-                if (
-                    rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size)
-                    || !_crowds[index].HasRoom(point, rule.Room * size)
-                    || rule.Sway == 0 && (!_doorsteps.HasRoom(point, rule.Room * size) || IsTrap(point, rule.Room * size))
-                )
-                    continue;
-                var height = rule.On switch
+                for (var x = MathF.Floor((zone.Centre.X - half.X) / rule.Every); x * rule.Every < zone.Centre.X + half.X; x++)
                 {
-                    "ledge" => zone.HeightAt(point),
-                    "deep" => Terrain.Deep,
-                    _ => 0,
-                };
-                var tint = rule.Tints[(int)(luck.Next() * rule.Tints.Length)];
-                var plant = new Plant(rule.Model, Plan.ToWorld(point, height), Plan.Yaw + luck.In(rule.Turn), size, tint, rule.Sway);
-                var pillars = FindPillars(plant).Where(pillar => _terrain.Room(pillar.Centre) > -pillar.Radius).ToArray();
-                if (pillars.Any(pillar => LeavesGap(pillar, _solids[index])))
-                    continue;
-                _crowds[index].Take(point, rule.Room * size);
-                foreach (var (centre, radius) in pillars)
-                    _solids[index].Take(centre, radius);
-                yield return plant;
+                    var luck = new Luck((int)x, (int)y, rule.Model);
+                    if (luck.Next() > rule.Share)
+                        continue;
+                    var point = (new Vector2(x, y) + new Vector2(luck.Next(), luck.Next()) * .85f) * rule.Every;
+                    if (
+                        !Fits(rule, point)
+                        || _terrain.ZoneAt(point) != index
+                        || rule.Clump > 0 && Waves(point / 9, rule.Model.Length) < rule.Clump
+                    )
+                        continue;
+                    var size = luck.In(rule.Size);
+                    if (
+                        rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size)
+                        || !_crowds[index].HasRoom(point, rule.Room * size)
+                        || rule.Sway == 0 && (!_doorsteps.HasRoom(point, rule.Room * size) || IsTrap(point, rule.Room * size))
+                    )
+                        continue;
+                    var height = rule.On switch
+                    {
+                        "ledge" => zone.HeightAt(point),
+                        "deep" => Terrain.Deep,
+                        _ => 0,
+                    };
+                    var tint = rule.Tints[(int)(luck.Next() * rule.Tints.Length)];
+                    var plant = new Plant(rule.Model, Plan.ToWorld(point, height), Plan.Yaw + luck.In(rule.Turn), size, tint, rule.Sway);
+                    var pillars = FindPillars(plant).Where(pillar => _terrain.Room(pillar.Centre) > -pillar.Radius).ToArray();
+                    if (pillars.Any(pillar => LeavesGap(pillar, _solids[index])))
+                        continue;
+                    _crowds[index].Take(point, rule.Room * size);
+                    foreach (var (centre, radius) in pillars)
+                        _solids[index].Take(centre, radius);
+                    yield return plant;
+                }
             }
         }
     }
@@ -130,28 +134,30 @@ public sealed class Planting
     {
         const float Every = 4.6f;
         for (var y = -zone.Size.Y / 2; y < zone.Size.Y / 2; y += Every)
-        for (var x = -zone.Size.X / 2; x < zone.Size.X / 2; x += Every)
         {
-            var luck = new Luck((int)x, (int)y, "Cloud");
-            var point = zone.Centre + new Vector2(x + luck.Next() * 3, y + luck.Next() * 3);
-            var inside = -SoftLine.ToShape(zone.Border, point);
-            if (inside < -1 || inside > 7 && luck.Next() > .16f)
-                continue;
-            yield return new Plant(
-                "Cloud",
-                Plan.ToWorld(point, -.4f),
-                Plan.Yaw + luck.In(new Reach(-20, 20)),
-                luck.In(new Reach(.7f, 1.3f)),
-                Vector3.One,
-                .12f
-            );
+            for (var x = -zone.Size.X / 2; x < zone.Size.X / 2; x += Every)
+            {
+                var luck = new Luck((int)x, (int)y, "Cloud");
+                var point = zone.Centre + new Vector2(x + luck.Next() * 3, y + luck.Next() * 3);
+                var inside = -SoftLine.ToShape(zone.Border, point);
+                if (inside < -1 || inside > 7 && luck.Next() > .16f)
+                    continue;
+                yield return new Plant(
+                    "Cloud",
+                    Plan.ToWorld(point, -.4f),
+                    Plan.Yaw + luck.In(new Reach(-20, 20)),
+                    luck.In(new Reach(.7f, 1.3f)),
+                    Vector3.One,
+                    .12f
+                );
+            }
         }
     }
 
     private bool Fits(Growth rule, Vector2 point)
     {
-        float ledge = _terrain.At(_terrain.Ledge, point),
-            border = _terrain.At(_terrain.Border, point);
+        float ledge = _terrain.At(_terrain.Ledge, point);
+        float border = _terrain.At(_terrain.Border, point);
         if (!rule.Border.Holds(border))
             return false;
         if (rule.On == "deep") // behind the land or beside it, never between it and the camera
@@ -212,14 +218,16 @@ public sealed class Planting
         /// <param name="gap">How far it is from edge to edge.</param>
         public bool HasAny(Vector2 point, float radius, Reach gap)
         {
-            int column = (int)MathF.Floor(point.X / Cell),
-                row = (int)MathF.Floor(point.Y / Cell);
+            int column = (int)MathF.Floor(point.X / Cell);
+            int row = (int)MathF.Floor(point.Y / Cell);
             for (var y = row - 1; y <= row + 1; y++)
-            for (var x = column - 1; x <= column + 1; x++)
-                if (_taken.TryGetValue((x, y), out var list))
-                    foreach (var other in list)
-                        if (gap.Holds(Vector2.Distance(new Vector2(other.X, other.Y), point) - other.Z - radius))
-                            return true;
+            {
+                for (var x = column - 1; x <= column + 1; x++)
+                    if (_taken.TryGetValue((x, y), out var list))
+                        foreach (var other in list)
+                            if (gap.Holds(Vector2.Distance(new Vector2(other.X, other.Y), point) - other.Z - radius))
+                                return true;
+            }
             return false;
         }
     }

@@ -15,11 +15,13 @@ public static class SoftLine
     private static IEnumerable<Vector2> Smooth(Func<int, Vector2> at, int spans)
     {
         for (var i = 0; i < spans; i++)
-        for (var step = 0; step < Steps; step++)
         {
-            var t = step / (float)Steps;
-            var (a, b, c, d) = (at(i - 1), at(i), at(i + 1), at(i + 2));
-            yield return .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+            for (var step = 0; step < Steps; step++)
+            {
+                var t = step / (float)Steps;
+                var (a, b, c, d) = (at(i - 1), at(i), at(i + 1), at(i + 2));
+                yield return .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+            }
         }
     }
 

@@ -103,9 +103,9 @@ public sealed class Terrain
     public float At(Half[] grid, Vector2 point)
     {
         var place = Vector2.Clamp((point - Min) * PerUnit, Vector2.Zero, new Vector2(Width - 1.001f, Height - 1.001f));
-        int column = (int)place.X,
-            row = (int)place.Y,
-            i = row * Width + column;
+        int column = (int)place.X;
+        int row = (int)place.Y;
+        int i = row * Width + column;
         return Blend(
             (float)grid[i],
             (float)grid[i + 1],
@@ -137,15 +137,17 @@ public sealed class Terrain
     {
         var room = float.NegativeInfinity;
         foreach (var zone in Zones)
-        foreach (var place in zone.Places)
-            if (place.Kind == "Bridge")
-                room = MathF.Max(
-                    room,
-                    MathF.Min(
-                        place.Radius - Vector2.Distance(place.At, point),
-                        place.Model == "" ? Far : HalfBridge * place.Size - MathF.Abs(place.At.X - point.X)
-                    )
-                );
+        {
+            foreach (var place in zone.Places)
+                if (place.Kind == "Bridge")
+                    room = MathF.Max(
+                        room,
+                        MathF.Min(
+                            place.Radius - Vector2.Distance(place.At, point),
+                            place.Model == "" ? Far : HalfBridge * place.Size - MathF.Abs(place.At.X - point.X)
+                        )
+                    );
+        }
         return room;
     }
 
@@ -183,9 +185,9 @@ public sealed class Terrain
     private float ToZone(int zone, float x, float y)
     {
         var grid = _toZone[zone];
-        int column = (int)(x / Coarse),
-            row = (int)(y / Coarse),
-            i = row * _columns + column;
+        int column = (int)(x / Coarse);
+        int row = (int)(y / Coarse);
+        int i = row * _columns + column;
         return Blend(grid[i], grid[i + 1], grid[i + _columns], grid[i + _columns + 1], x / Coarse - column, y / Coarse - row);
     }
 

@@ -45,8 +45,10 @@ public sealed class ZoneFile
         border.Finish();
         root.Finish();
         foreach (var part in root.Children)
-        foreach (var child in part.Children)
-            zone.Add(child);
+        {
+            foreach (var child in part.Children)
+                zone.Add(child);
+        }
         return zone;
     }
 

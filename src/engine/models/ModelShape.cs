@@ -68,8 +68,8 @@ public sealed class ModelShape
     /// <summary>How much of the square around the place where it stands is below any of them.</summary>
     private static float ShareBelow(Bounds[] pieces, float reach)
     {
-        const int Steps = 3,
-            Side = Steps * 2 + 1;
+        const int Steps = 3;
+        const int Side = Steps * 2 + 1;
         return Enumerable
                 .Range(0, Side * Side)
                 .Count(i =>

@@ -137,14 +137,16 @@ public static class Navigation
             return way;
         var right = new Vector2(ahead.Y, -ahead.X);
         for (var steps = 1; steps <= MostStridesAside; steps++)
-        for (var side = -1; side <= 1; side += 2)
-            if (
-                place - ahead + right * (side * steps) is var corner
-                && grid.IsStraight(place - ahead, corner, out _)
-                && grid.IsStraight(corner, corner + ahead * StridesBeyond, out _)
-                && !IsHeld(place, right * side)
-            )
-                return Upright(right * (side / Stride));
+        {
+            for (var side = -1; side <= 1; side += 2)
+                if (
+                    place - ahead + right * (side * steps) is var corner
+                    && grid.IsStraight(place - ahead, corner, out _)
+                    && grid.IsStraight(corner, corner + ahead * StridesBeyond, out _)
+                    && !IsHeld(place, right * side)
+                )
+                    return Upright(right * (side / Stride));
+        }
         return way;
     }
 

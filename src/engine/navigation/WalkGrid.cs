@@ -113,16 +113,18 @@ internal sealed class WalkGrid
     /// <summary>Where no edge is near, one sample tells of the whole tile.</summary>
     private void Measure(IWalkArea area, int left, int top)
     {
-        const float Middle = (Tile - 1) / 2f,
-            Corner = Middle * 1.42f;
+        const float Middle = (Tile - 1) / 2f;
+        const float Corner = Middle * 1.42f;
         var room = area.Room(Min.X + left + Middle, Min.Y + top + Middle);
         var isAlike = MathF.Abs(room) >= Far + Corner;
         for (var y = top; y < Math.Min(top + Tile, Height); y++)
-        for (var x = left; x < Math.Min(left + Tile, Width); x++)
-            _land[y * Width + x] =
-                x == 0 || y == 0 || x == Width - 1 || y == Height - 1
-                    ? -Body
-                    : MathF.Min(isAlike ? room : area.Room(Min.X + x, Min.Y + y), Far) - Body;
+        {
+            for (var x = left; x < Math.Min(left + Tile, Width); x++)
+                _land[y * Width + x] =
+                    x == 0 || y == 0 || x == Width - 1 || y == Height - 1
+                        ? -Body
+                        : MathF.Min(isAlike ? room : area.Room(Min.X + x, Min.Y + y), Far) - Body;
+        }
     }
 
     public Vector2 PointOf(int cell) => Min + new Vector2(cell % Width, cell / Width);
@@ -157,8 +159,10 @@ internal sealed class WalkGrid
         var from = Vector2.Max(centre - new Vector2(reach) - Min, Vector2.Zero);
         var to = Vector2.Min(centre + new Vector2(reach) - Min, new Vector2(Width - 1, Height - 1));
         for (var y = (int)from.Y; y <= to.Y; y++)
-        for (var x = (int)from.X; x <= to.X; x++)
-            change(y * Width + x, Min + new Vector2(x, y));
+        {
+            for (var x = (int)from.X; x <= to.X; x++)
+                change(y * Width + x, Min + new Vector2(x, y));
+        }
         _areIslandsOld = true;
     }
 
@@ -216,17 +220,21 @@ internal sealed class WalkGrid
         var middle = Vector2.Clamp(Round(point - Min), Vector2.Zero, new Vector2(Width - 1, Height - 1));
         var (best, least, away) = (-1, reach * reach, Vector2.DistanceSquared(middle + Min, point));
         for (var ring = 0; ring <= Math.Max(Width, Height) && away + (ring - 1) * (ring - 1) <= least; ring++)
-        for (var y = -ring; y <= ring; y++)
-        for (var x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : 2 * ring)
         {
-            var (column, row) = ((int)middle.X + x, (int)middle.Y + y);
-            if (column < 0 || row < 0 || column >= Width || row >= Height)
-                continue;
-            var cell = row * Width + column;
-            if (!IsOpen(cell) || island != 0 && IslandOf(cell) != island)
-                continue;
-            if (Vector2.DistanceSquared(PointOf(cell), point) is var far && far <= least)
-                (best, least) = (cell, far);
+            for (var y = -ring; y <= ring; y++)
+            {
+                for (var x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : 2 * ring)
+                {
+                    var (column, row) = ((int)middle.X + x, (int)middle.Y + y);
+                    if (column < 0 || row < 0 || column >= Width || row >= Height)
+                        continue;
+                    var cell = row * Width + column;
+                    if (!IsOpen(cell) || island != 0 && IslandOf(cell) != island)
+                        continue;
+                    if (Vector2.DistanceSquared(PointOf(cell), point) is var far && far <= least)
+                        (best, least) = (cell, far);
+                }
+            }
         }
         return best < 0 ? null : best;
     }
@@ -251,13 +259,15 @@ internal sealed class WalkGrid
             _islands[start] = ++island;
             open.Push(start);
             while (open.TryPop(out var cell))
-                // the outermost cells are never open
+            // the outermost cells are never open
+            {
                 foreach (var next in (ReadOnlySpan<int>)[cell - 1, cell + 1, cell - Width, cell + Width])
                     if (IsOpen(next) && _islands[next] == 0)
                     {
                         _islands[next] = island;
                         open.Push(next);
                     }
+            }
         }
     }
 }

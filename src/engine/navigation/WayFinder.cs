@@ -101,16 +101,18 @@ internal sealed class WayFinder(float ease = 0)
                 continue; // there was a shorter way
             _seen = cost;
             for (var y = -1; y <= 1; y++)
-            for (var x = -1; x <= 1; x++)
             {
-                var next = cell + y * grid.Width + x;
-                if (
-                    next == cell
-                    || !grid.IsOpen(next)
-                    || x != 0 && y != 0 && !(grid.IsOpen(cell + x) && grid.IsOpen(cell + y * grid.Width))
-                )
-                    continue;
-                Reach(grid, next, cell, cost + (x != 0 && y != 0 ? Slanted : 1) * (grid.IsRoomy(next, ease) ? 1 : Detour));
+                for (var x = -1; x <= 1; x++)
+                {
+                    var next = cell + y * grid.Width + x;
+                    if (
+                        next == cell
+                        || !grid.IsOpen(next)
+                        || x != 0 && y != 0 && !(grid.IsOpen(cell + x) && grid.IsOpen(cell + y * grid.Width))
+                    )
+                        continue;
+                    Reach(grid, next, cell, cost + (x != 0 && y != 0 ? Slanted : 1) * (grid.IsRoomy(next, ease) ? 1 : Detour));
+                }
             }
         }
         return false;

@@ -28,15 +28,9 @@ internal sealed class HookSet
 
         bool Has(string name, params Type[] takes)
         {
+            const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             for (var at = type; at != typeof(SceneComponent); at = at.BaseType!)
-                if (
-                    at.GetMethod(
-                        name,
-                        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly,
-                        takes
-                    ) is
-                    { IsVirtual: true }
-                )
+                if (at.GetMethod(name, Own, takes) is { IsVirtual: true })
                     return true;
             return false;
         }

@@ -174,9 +174,11 @@ public sealed partial class SceneObject : IMortal
         where T : class
     {
         foreach (var scene in (ReadOnlySpan<Scene>)[Scenes.Kept, Scenes.Active])
-        foreach (var root in scene.Roots)
-            if (root.GetInChildren<T>() is { } found)
-                return found;
+        {
+            foreach (var root in scene.Roots)
+                if (root.GetInChildren<T>() is { } found)
+                    return found;
+        }
         return null;
     }
 
@@ -185,8 +187,10 @@ public sealed partial class SceneObject : IMortal
     {
         var found = new List<T>();
         foreach (var scene in (ReadOnlySpan<Scene>)[Scenes.Kept, Scenes.Active])
-        foreach (var root in scene.Roots)
-            root.GetAllInChildren(found, includeInactive);
+        {
+            foreach (var root in scene.Roots)
+                root.GetAllInChildren(found, includeInactive);
+        }
         return found;
     }
 

@@ -55,12 +55,14 @@ internal static class Polygon
     private static Vector2[]? Join(Vector2[] piece, Vector2[] triangle)
     {
         for (var i = 0; i < piece.Length; i++)
-        for (var j = 0; j < 3; j++)
         {
-            if (piece[i] != triangle[(j + 1) % 3] || piece[(i + 1) % piece.Length] != triangle[j])
-                continue;
-            Vector2[] whole = [.. piece[..(i + 1)], triangle[(j + 2) % 3], .. piece[(i + 1)..]];
-            return IsConvex(whole) ? whole : null;
+            for (var j = 0; j < 3; j++)
+            {
+                if (piece[i] != triangle[(j + 1) % 3] || piece[(i + 1) % piece.Length] != triangle[j])
+                    continue;
+                Vector2[] whole = [.. piece[..(i + 1)], triangle[(j + 2) % 3], .. piece[(i + 1)..]];
+                return IsConvex(whole) ? whole : null;
+            }
         }
         return null;
     }

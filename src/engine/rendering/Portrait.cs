@@ -261,9 +261,11 @@ internal sealed class Portrait(string text)
     {
         var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
         for (var y = 0; y < picture.Height; y++)
-        for (var x = 0; x < picture.Width; x++)
-            if (picture.Pixels[(y * picture.Width + x) * 4 + 3] > 0)
-                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+        {
+            for (var x = 0; x < picture.Width; x++)
+                if (picture.Pixels[(y * picture.Width + x) * 4 + 3] > 0)
+                    (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+        }
         var side = Math.Max(1, Math.Max(right - left, bottom - top)) * 1.03f;
         var corner = new Vector2((left + right - side) / 2, (top + bottom - side) / 2);
         var (middle, half) = (corner + new Vector2(_crop.X, 1 - _crop.Y) * side, _crop.Z * side / 2);

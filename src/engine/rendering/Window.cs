@@ -152,8 +152,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
     /// <summary>Finds the picture within the window: it is never stretched, and too wide a window has a quiet border.</summary>
     private void Measure()
     {
-        float width = Math.Max(1, Raylib.GetRenderWidth()),
-            height = Math.Max(1, Raylib.GetRenderHeight());
+        float width = Math.Max(1, Raylib.GetRenderWidth());
+        float height = Math.Max(1, Raylib.GetRenderHeight());
         var shape = Math.Clamp(width / height, Narrowest, Widest);
         var size = new Vector2(MathF.Round(MathF.Min(width, height * shape)), MathF.Round(MathF.Min(height, width / shape)));
         Area = new Rect(MathF.Floor((width - size.X) / 2), MathF.Floor((height - size.Y) / 2), size.X, size.Y);

@@ -127,11 +127,11 @@ public sealed record Box(Vector3 Size, float Bevel) : Form
         int At(int corner, int axis) => first + corner * 3 + axis;
         for (var axis = 0; axis < 3; axis++)
         {
-            int one = 1 << axis,
-                two = 1 << (axis + 1) % 3,
-                three = 1 << (axis + 2) % 3;
-            int second = (axis + 1) % 3,
-                third = (axis + 2) % 3;
+            int one = 1 << axis;
+            int two = 1 << (axis + 1) % 3;
+            int three = 1 << (axis + 2) % 3;
+            int second = (axis + 1) % 3;
+            int third = (axis + 2) % 3;
             for (var end = 0; end <= one; end += one)
                 surface.Quad(At(end, axis), At(end + two, axis), At(end + two + three, axis), At(end + three, axis));
             for (var edge = 0; edge < 4; edge++)

@@ -34,8 +34,10 @@ public sealed class SurfaceNet
             z =>
             {
                 for (var y = 0; y < _height; y++)
-                for (var x = 0; x < _width; x++)
-                    _values[Index(x, y, z)] = _body.Distance(_origin + new Vector3(x, y, z) * _cell);
+                {
+                    for (var x = 0; x < _width; x++)
+                        _values[Index(x, y, z)] = _body.Distance(_origin + new Vector3(x, y, z) * _cell);
+                }
             }
         );
     }
@@ -52,14 +54,18 @@ public sealed class SurfaceNet
         var surface = new Surface();
         var points = new int[_values.Length];
         for (var z = 0; z < _depth - 1; z++)
-        for (var y = 0; y < _height - 1; y++)
-        for (var x = 0; x < _width - 1; x++)
-            if (Crossing(x, y, z) is { } at)
+        {
+            for (var y = 0; y < _height - 1; y++)
             {
-                var normal = _body.Normal(at, _cell * .3f);
-                var shift = Math.Clamp(_body.Distance(at), -_cell * .4f, _cell * .4f);
-                points[Index(x, y, z)] = surface.Point(at - normal * shift, normal);
+                for (var x = 0; x < _width - 1; x++)
+                    if (Crossing(x, y, z) is { } at)
+                    {
+                        var normal = _body.Normal(at, _cell * .3f);
+                        var shift = Math.Clamp(_body.Distance(at), -_cell * .4f, _cell * .4f);
+                        points[Index(x, y, z)] = surface.Point(at - normal * shift, normal);
+                    }
             }
+        }
 
         ForEachCrossing(
             (x, y, z, axis) =>
@@ -97,16 +103,20 @@ public sealed class SurfaceNet
     private void ForEachCrossing(Action<int, int, int, int> visit)
     {
         for (var z = 1; z < _depth - 1; z++)
-        for (var y = 1; y < _height - 1; y++)
-        for (var x = 1; x < _width - 1; x++)
         {
-            var inside = _values[Index(x, y, z)] < 0;
-            if (inside != _values[Index(x + 1, y, z)] < 0)
-                visit(x, y, z, 0);
-            if (inside != _values[Index(x, y + 1, z)] < 0)
-                visit(x, y, z, 1);
-            if (inside != _values[Index(x, y, z + 1)] < 0)
-                visit(x, y, z, 2);
+            for (var y = 1; y < _height - 1; y++)
+            {
+                for (var x = 1; x < _width - 1; x++)
+                {
+                    var inside = _values[Index(x, y, z)] < 0;
+                    if (inside != _values[Index(x + 1, y, z)] < 0)
+                        visit(x, y, z, 0);
+                    if (inside != _values[Index(x, y + 1, z)] < 0)
+                        visit(x, y, z, 1);
+                    if (inside != _values[Index(x, y, z + 1)] < 0)
+                        visit(x, y, z, 2);
+                }
+            }
         }
     }
 
@@ -117,9 +127,9 @@ public sealed class SurfaceNet
         var count = 0;
         for (var edge = 0; edge < 12; edge++)
         {
-            int axis = edge >> 2,
-                u = edge & 1,
-                v = edge >> 1 & 1;
+            int axis = edge >> 2;
+            int u = edge & 1;
+            int v = edge >> 1 & 1;
             var (fromX, fromY, fromZ) = axis switch
             {
                 0 => (0, u, v),

@@ -259,15 +259,17 @@ public sealed partial class Label : Graphic
     private bool DropDecimals(int from, float room, ref float width)
     {
         for (var decimals = MostDecimals; decimals > 0; decimals--)
-        for (var unit = _count - 1; unit - decimals > from && width > room; unit--)
         {
-            if (!EndsDecimals(unit, decimals))
-                continue;
-            var dropped = decimals == 1 ? 2 : 1; // the last one takes the point along
-            for (var i = unit - dropped; i < unit; i++)
-                width -= _placed[i].Looks.Advance * UsedSize;
-            _placed.AsSpan(unit, _count - unit).CopyTo(_placed.AsSpan(unit - dropped));
-            _count -= dropped;
+            for (var unit = _count - 1; unit - decimals > from && width > room; unit--)
+            {
+                if (!EndsDecimals(unit, decimals))
+                    continue;
+                var dropped = decimals == 1 ? 2 : 1; // the last one takes the point along
+                for (var i = unit - dropped; i < unit; i++)
+                    width -= _placed[i].Looks.Advance * UsedSize;
+                _placed.AsSpan(unit, _count - unit).CopyTo(_placed.AsSpan(unit - dropped));
+                _count -= dropped;
+            }
         }
         return width <= room;
     }
@@ -310,14 +312,16 @@ public sealed partial class Label : Graphic
         foreach (ref var glyph in glyphs)
             highest = Math.Max(highest, glyph.Looks.Level);
         for (var level = highest; level > 0; level--)
-        for (var i = 0; i < glyphs.Length; i++)
         {
-            var end = i;
-            while (end < glyphs.Length && glyphs[end].Looks.Level >= level)
-                end++;
-            if (end > i)
-                glyphs[i..end].Reverse();
-            i = Math.Max(i, end - 1);
+            for (var i = 0; i < glyphs.Length; i++)
+            {
+                var end = i;
+                while (end < glyphs.Length && glyphs[end].Looks.Level >= level)
+                    end++;
+                if (end > i)
+                    glyphs[i..end].Reverse();
+                i = Math.Max(i, end - 1);
+            }
         }
 
         // blanks at the end of a line that runs backwards stick out at its left

@@ -134,8 +134,8 @@ internal sealed class ShapedText
         byte LevelAt(int letter) => levels.Length > 0 ? levels[letter] : (byte)0;
 
         var (from, mark, next, wordEnd) = (0, TextMark.None, 0, 0);
-        FontFace? face = null,
-            ofWord = null;
+        FontFace? face = null;
+        FontFace? ofWord = null;
         for (var i = 0; i < Letters.Length; )
         {
             var isMarked = next < s_marks.Count && s_marks[next].From == i;
@@ -167,20 +167,15 @@ internal sealed class ShapedText
     {
         var end = from;
         var isIdeograph = Breaks.IsIdeograph(Letters[from]);
-        while (
-            end < Letters.Length
-            && (
-                isIdeograph
-                    ? Breaks.IsIdeograph(Letters[end])
-                    : char.IsLetter(Letters[end]) && Letters[end] is < '\u0530' or >= '\u1E00' and < '\u2000'
-            )
-        )
+        while (end < Letters.Length && (isIdeograph ? Breaks.IsIdeograph(Letters[end]) : IsLatin(Letters[end])))
             end++;
         for (var i = 0; i < s_marks.Count; i++)
             if (s_marks[i].From > from && s_marks[i].From < end)
                 end = s_marks[i].From;
         return end;
     }
+
+    private static bool IsLatin(char letter) => char.IsLetter(letter) && letter is < '\u0530' or >= '\u1E00' and < '\u2000';
 
     private static bool StaysWithLast(Rune rune) =>
         Rune.IsWhiteSpace(rune)

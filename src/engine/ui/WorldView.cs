@@ -129,10 +129,8 @@ public sealed class WorldView : SceneComponent
         reach *= face.Scale.X;
         var place = Vector4.Transform(new Vector4(face.Position, 1), view);
         // how far a unit of the field reaches on the picture, at most
-        var (across, along) = (
-            new Vector3(view.M11, view.M21, view.M31).Length() * reach,
-            new Vector3(view.M12, view.M22, view.M32).Length() * reach
-        );
+        var across = new Vector3(view.M11, view.M21, view.M31).Length() * reach;
+        var along = new Vector3(view.M12, view.M22, view.M32).Length() * reach;
         return place.W > -reach && MathF.Abs(place.X) < place.W + reach + across && MathF.Abs(place.Y) < place.W + reach + along
             ? place.W
             : null;

@@ -61,7 +61,7 @@ public static partial class AnalyticsHelper
                 },
                 opId,
                 ClaimId,
-                null,
+                parent: null,
                 isGeneric: false,
                 isEggHatch: false
             );

@@ -19,10 +19,8 @@ public static partial class AnalyticsHelper
             if (!_hasCache || Time.Real >= _cachedUntil)
             {
                 _hasCache = SessionTimeTracker.GetSessionId().Length > 0;
-                (_cachedSeconds, _cachedUntil) = (
-                    _hasCache ? (int)SessionTimeTracker.GetUserTotalPlayTimeSeconds() : 0,
-                    Time.Real + REFRESH_INTERVAL_SEC
-                );
+                _cachedSeconds = _hasCache ? (int)SessionTimeTracker.GetUserTotalPlayTimeSeconds() : 0;
+                _cachedUntil = Time.Real + REFRESH_INTERVAL_SEC;
             }
             return _cachedSeconds;
         }

@@ -164,11 +164,10 @@ public static partial class AnalyticsHelper
 
     private static bool HasMonthlyCard(bool isSuper)
     {
-        foreach (
-            var name in (ReadOnlySpan<EProductName>)(
-                isSuper ? [EProductName.monthsuper, EProductName.fnamsuper] : [EProductName.monthnormal, EProductName.fnamnormal]
-            )
-        )
+        ReadOnlySpan<EProductName> names = isSuper
+            ? [EProductName.monthsuper, EProductName.fnamsuper]
+            : [EProductName.monthnormal, EProductName.fnamnormal];
+        foreach (var name in names)
             if (PurchaseHelper.IsPurchasedItemAfterRestored(EProductCategory.Subscription, name))
                 return true;
         return false;

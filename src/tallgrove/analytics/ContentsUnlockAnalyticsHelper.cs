@@ -256,9 +256,11 @@ public static class ContentsUnlockAnalyticsHelper
             if (EventCollector.HasEventCount(type))
                 TrySend(key);
         foreach (var (type, (key, guard)) in DYNAMIC_KEY_BY_BROADCAST)
-        foreach (var (id, count) in EventCollector.GetParamsByCount(type) ?? [])
-            if (count > 0)
-                TrySendWithId(key, guard, id, OTHER, 0);
+        {
+            foreach (var (id, count) in EventCollector.GetParamsByCount(type) ?? [])
+                if (count > 0)
+                    TrySendWithId(key, guard, id, OTHER, 0);
+        }
         OnLevelChanged(UserManager.Level);
         _isSilent = false;
         if (!isKnown)

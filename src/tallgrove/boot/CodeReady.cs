@@ -21,16 +21,18 @@ internal static class CodeReady
     {
         var containers = new HashSet<Type>();
         foreach (var assembly in (Assembly[])[typeof(Assets).Assembly, typeof(CodeReady).Assembly, typeof(LocaleKey).Assembly])
-        foreach (var type in assembly.GetTypes())
         {
-            if (type.ContainsGenericParameters || type.IsAssignableTo(typeof(Delegate)))
-                continue;
-            Compile(type);
-            for (var at = type.BaseType; at is { IsConstructedGenericType: true } && containers.Add(at); at = at.BaseType)
-                Compile(at);
-            foreach (var field in type.GetFields(Own))
-                if (field.FieldType is { IsConstructedGenericType: true, IsInterface: false } container && containers.Add(container))
-                    Compile(container);
+            foreach (var type in assembly.GetTypes())
+            {
+                if (type.ContainsGenericParameters || type.IsAssignableTo(typeof(Delegate)))
+                    continue;
+                Compile(type);
+                for (var at = type.BaseType; at is { IsConstructedGenericType: true } && containers.Add(at); at = at.BaseType)
+                    Compile(at);
+                foreach (var field in type.GetFields(Own))
+                    if (field.FieldType is { IsConstructedGenericType: true, IsInterface: false } container && containers.Add(container))
+                        Compile(container);
+            }
         }
     }
 

@@ -49,8 +49,8 @@ public sealed class FriendPageTests : ChapterFixture
             friend.ID,
             friend.NeedUpgradeExp + 1,
             EEarnLocationType.egg,
-            null,
-            1,
+            earnDetail: null,
+            fromEggID: 1,
             autoCollect: true,
             receipt: null
         );

@@ -16,12 +16,12 @@ public sealed class StoneGuideTests : ChapterFixture
         Assert.True(
             AllyManagementManager.TryAddAllyExp(
                 EMBERLY,
-                1,
+                addedExp: 1,
                 AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                null,
+                earnDetail: null,
                 -1,
                 autoCollect: true,
-                null
+                receipt: null
             )
         );
         Settle();

@@ -73,12 +73,10 @@ public sealed class BossTests : ChapterFixture
         Settle();
         CharacterBase.EnableZeroDamage();
         Walk(Find().Object.Position + new Vector3(3, 0, 0));
-        var (boss, other, back, longest) = (
-            Find().Object,
-            SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy != Find() && !enemy.IsDead),
-            0f,
-            0f
-        );
+        var boss = Find().Object;
+        var other = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy != Find() && !enemy.IsDead);
+        var back = 0f;
+        var longest = 0f;
         for (var end = Time.Now + 20; Time.Now < end; Stage.Frame())
         {
             other.TakeDamage(new AttackData(), Player);

@@ -10,11 +10,10 @@ public sealed class FallTests : ChapterFixture
     public void WhoHasFallenInTheMiddleOfABiteStaysDown()
     {
         Settle();
-        foreach (
-            var type in StaticsAbility
-                .GetAll()
-                .Where(static def => def.AbilityType.ToString() is "Attack_Count" or "Purple_Instant_Consumption")
-        )
+        var types = StaticsAbility
+            .GetAll()
+            .Where(static def => def.AbilityType.ToString() is "Attack_Count" or "Purple_Instant_Consumption");
+        foreach (var type in types)
             AbilityManager.DEV_SetLevel(type.Category, type.AbilityType, 100);
         var player = Player;
         var prey = SceneObject

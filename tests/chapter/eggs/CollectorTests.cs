@@ -197,10 +197,8 @@ public sealed class CollectorTests : ChapterFixture
         PlayFilms();
         EggCollectManager.StartOnboardingFromPopup();
         PlayFilms();
-        var (hatcher, collector) = (
-            EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101),
-            SceneObject.Find<EggCollector>()!
-        );
+        var hatcher = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
+        var collector = SceneObject.Find<EggCollector>()!;
         Assert.True(
             Stage.PlayUntil(
                 static () => SceneObject.FindAll<Egg>().Exists(static egg => egg.Object.GetInParents<EggCollector>().Exists()),

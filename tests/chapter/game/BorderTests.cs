@@ -87,8 +87,10 @@ public sealed class BorderTests : ChapterFixture
         var corners = new List<Vector3>();
         Assert.True(Navigation.FindPath(new Vector3(35, 0, 63), new Vector3(207, 0, 62), corners));
         for (var i = 1; i < corners.Count; i++)
-        for (var share = 0f; share < 1; share += 0.25f / Vector3.Distance(corners[i - 1], corners[i]))
-            Assert.NotNull(Navigation.Nearest(Vector3.Lerp(corners[i - 1], corners[i], share), 0.2f));
+        {
+            for (var share = 0f; share < 1; share += 0.25f / Vector3.Distance(corners[i - 1], corners[i]))
+                Assert.NotNull(Navigation.Nearest(Vector3.Lerp(corners[i - 1], corners[i], share), 0.2f));
+        }
     }
 
     /// <returns>The zone where the player ends.</returns>

@@ -52,13 +52,8 @@ public sealed class HiddenLandTests : ChapterFixture
     public void AllLooksAsItWasLeft()
     {
         OpenAllZones();
-        foreach (
-            var (zone, buildings) in new[]
-            {
-                (FarmZone, new[] { BuildingIds.FARM_MEAT }),
-                (ShipZone, [BuildingIds.GENERATOR_SHIP, BuildingIds.NEST_03]),
-            }
-        )
+        var homes = new[] { (FarmZone, new[] { BuildingIds.FARM_MEAT }), (ShipZone, [BuildingIds.GENERATOR_SHIP, BuildingIds.NEST_03]) };
+        foreach (var (zone, buildings) in homes)
         {
             Visit(zone);
             foreach (var id in buildings)

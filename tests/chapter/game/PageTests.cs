@@ -54,16 +54,15 @@ public sealed class PageTests : ChapterFixture
     public void WhoReadsTheMapOrTheBoardIsSafeAndLeftAlone()
     {
         Settle();
-        foreach (
-            var (open, close) in ((Action, Action)[])
-                [
-                    (WorldMapManager.ShowWorldMap, WorldMapManager.HideWorldMap),
-                    (
-                        static () => ChapterItemManager.ShowPopup(EChapterItemType.Runestone),
-                        static () => ChapterItemManager.HidePopup(EChapterItemType.Runestone)
-                    ),
-                ]
-        )
+        (Action, Action)[] pages =
+        [
+            (WorldMapManager.ShowWorldMap, WorldMapManager.HideWorldMap),
+            (
+                static () => ChapterItemManager.ShowPopup(EChapterItemType.Runestone),
+                static () => ChapterItemManager.HidePopup(EChapterItemType.Runestone)
+            ),
+        ];
+        foreach (var (open, close) in pages)
         {
             Assert.True(CharacterBase.CanDamage && FieldAttention.IsFree);
             open();

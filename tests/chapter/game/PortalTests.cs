@@ -36,10 +36,8 @@ public sealed class PortalTests : ChapterFixture
         if (hasBeenThere)
             Come(0, SceneSelector.EScene.Chapter2);
         Come(runes);
-        var (rock, portal) = (
-            SceneObject.FindAll<Rock>(includeInactive: true)[0].Object,
-            SceneObject.FindAll<Portal>(includeInactive: true)[0].Object
-        );
+        var rock = SceneObject.FindAll<Rock>(includeInactive: true)[0].Object;
+        var portal = SceneObject.FindAll<Portal>(includeInactive: true)[0].Object;
         foreach (var isAwake in (bool[])[true, false, true]) // its land sleeps while he is away
         {
             ZoneManager.GetZone(8)!.SetActiveZone(isAwake);

@@ -9,10 +9,8 @@ public sealed class SignTests : ChapterFixture
     public void ANoticeLeavesTheButtonOfABuildingFree()
     {
         Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
-        var (button, place) = (
-            Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!),
-            new SceneObject("Building")
-        );
+        var button = Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!);
+        var place = new SceneObject("Building");
         for (var height = 0; height <= 6; height++)
         {
             place.Position = Player.Object.Position + new Vector3(0, height, 0);
@@ -20,10 +18,8 @@ public sealed class SignTests : ChapterFixture
             Stage.Play(1);
             IngameToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale());
             Stage.Play(1);
-            var (notice, sign) = (
-                SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds,
-                button.GetInChildren<Button>()!.Object.Rect!.Bounds
-            );
+            var notice = SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds;
+            var sign = button.GetInChildren<Button>()!.Object.Rect!.Bounds;
             Assert.False(notice.Overlaps(sign), $"{height} m above the ground: {notice} covers {sign}");
             Stage.Play(2);
         }
@@ -39,13 +35,11 @@ public sealed class SignTests : ChapterFixture
         var head = new SceneObject("Head") { Position = Player.Object.Position + new Vector3(x, 3.8f, z) };
         var over = Camera.Main!.ToScreen(head.Position).AsVector2();
         var cards = new SceneObject("Cards", new SceneObject("Canvas").Add<Canvas>().Object).Add<RectTransform>();
-        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (
-            default,
-            default,
-            default,
-            over + new Vector2(-200, 40),
-            new Vector2(400, 300)
-        );
+        cards.AnchorMin = default;
+        cards.AnchorMax = default;
+        cards.Pivot = default;
+        cards.AnchoredPosition = over + new Vector2(-200, 40);
+        cards.SizeDelta = new Vector2(400, 300);
         TakenPlaces.Add(cards);
         var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
         button.Show(head, "", static () => { });
@@ -72,10 +66,12 @@ public sealed class SignTests : ChapterFixture
         both[isNoticeFirst ? 1 : 0]();
         Stage.Play(0.5);
         Assert.True(ZoneManager.IsNameShown);
-        var (notice, name) = (
-            SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds,
-            SceneObject.Find<ZoneEnteringView>()!.GetInChildren<CanvasGroup>()!.Object.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds
-        );
+        var notice = SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds;
+        var name = SceneObject
+            .Find<ZoneEnteringView>()!
+            .GetInChildren<CanvasGroup>()!
+            .Object.GetInChildren<Label>()!
+            .Object.Parent!.Rect!.Bounds;
         Assert.False(notice.Overlaps(name), $"{notice} covers {name}");
     }
 }

@@ -37,16 +37,15 @@ public sealed class NewBuildingTests : ChapterFixture
     {
         OpenAllZones();
         EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, (int)EEnemyType.Bot_Shop_Barrier);
-        foreach (
-            var (id, zone) in new[]
-            {
-                (BuildingIds.STATUE, 3),
-                (BuildingIds.FARM_MEAT, 3),
-                (BuildingIds.BOT_SHOP_1, 4),
-                (BuildingIds.STATION_1_1, 4),
-                (BuildingIds.TALENT, 2),
-            }
-        )
+        var buildings = new[]
+        {
+            (BuildingIds.STATUE, 3),
+            (BuildingIds.FARM_MEAT, 3),
+            (BuildingIds.BOT_SHOP_1, 4),
+            (BuildingIds.STATION_1_1, 4),
+            (BuildingIds.TALENT, 2),
+        };
+        foreach (var (id, zone) in buildings)
             Walk(Visit(id, zone).Position + new Vector3(25, 0, 25), seconds: 2);
     }
 

@@ -23,13 +23,12 @@ public sealed class StationOfferTests : ChapterFixture
         ZoneManager.ChangeMaxZone(Level);
         ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
         Stage.Play(0.5);
-        foreach (
-            var building in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.TakeWhile(building => building.ID != station)
-        )
-            (Document.AddGetSegment_Building(building.ID).IsRewarded, Document.AddGetSegment_Building(building.ID).IsWatchedDirect) = (
-                true,
-                true
-            );
+        var buildings = GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.TakeWhile(building => building.ID != station);
+        foreach (var building in buildings)
+        {
+            Document.AddGetSegment_Building(building.ID).IsRewarded = true;
+            Document.AddGetSegment_Building(building.ID).IsWatchedDirect = true;
+        }
         Document.AddGetSegment_Building(station).HasFirstEnter = true;
         GeneratorQuestManager.UnloadBehaviour();
         GeneratorQuestManager.LoadBehaviour();

@@ -136,8 +136,8 @@ public sealed class TreasureBoxTests : ChapterFixture
     [InlineData(-7, -5)]
     public void TheBoxOfABossStandsClearOfHisStones(float right, float ahead)
     {
-        const float STONES = 8.8f,
-            HALF_A_CHEST = 1.8f;
+        const float STONES = 8.8f;
+        const float HALF_A_CHEST = 1.8f;
         var home = SceneObject
             .FindAll<EnemyCharacter>(includeInactive: true)
             .First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops)
@@ -207,16 +207,18 @@ public sealed class TreasureBoxTests : ChapterFixture
         var (chest, body) = (Hull(box.Object), Hull(Player.Object.GetInChildren<RaptorModel>()!.GetInChildren<Model>()!.Object));
         var receiver = box.Object.GetInChildren<TriggerReceiver>()!;
         for (var place = 0; place < 360; place += 45)
-        for (var turn = 0; turn < 360; turn += 45)
         {
-            var side = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place)));
-            Player.Object.LocalTurn = new Vector3(0, turn, 0);
-            box.Object.Position = Player.Object.Position + side * 30;
-            Stage.Play(0.1);
-            Assert.False(receiver.IsPlayerHere);
-            box.Object.Position = Player.Object.Position + side * (Reach(body, side) + Reach(chest, -side));
-            Stage.Play(0.1);
-            Assert.True(receiver.IsPlayerHere, $"It lies at {place}° of him, who is turned by {turn}°");
+            for (var turn = 0; turn < 360; turn += 45)
+            {
+                var side = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place)));
+                Player.Object.LocalTurn = new Vector3(0, turn, 0);
+                box.Object.Position = Player.Object.Position + side * 30;
+                Stage.Play(0.1);
+                Assert.False(receiver.IsPlayerHere);
+                box.Object.Position = Player.Object.Position + side * (Reach(body, side) + Reach(chest, -side));
+                Stage.Play(0.1);
+                Assert.True(receiver.IsPlayerHere, $"It lies at {place}° of him, who is turned by {turn}°");
+            }
         }
 
         static Collider Hull(SceneObject model)

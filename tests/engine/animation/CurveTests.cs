@@ -11,13 +11,12 @@ public sealed class CurveTests
     public void Goes_through_its_keys_as_softly_as_they_ask(string text, string points)
     {
         Assert.True(Curve.TryParse(text, out var curve));
-        foreach (
-            var point in points
-                .Split(' ')
-                .Select(point =>
-                    point.Split(':').Select(part => float.Parse(part, System.Globalization.CultureInfo.InvariantCulture)).ToArray()
-                )
-        )
+        var keys = points
+            .Split(' ')
+            .Select(point =>
+                point.Split(':').Select(part => float.Parse(part, System.Globalization.CultureInfo.InvariantCulture)).ToArray()
+            );
+        foreach (var point in keys)
             Assert.Equal(point[1], curve.At(point[0]), 0.001f);
     }
 

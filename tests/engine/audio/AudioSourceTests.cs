@@ -90,13 +90,11 @@ public sealed class AudioSourceTests : IDisposable
     {
         new SceneObject("Ears").Add<AudioListener>();
         _source.Object.Position = new Vector3(x, 0, z);
-        (_source.Sound, _source.SpatialBlend, _source.Rolloff, _source.MinDistance, _source.MaxDistance) = (
-            Tones.Hum(1),
-            blend,
-            rolloff,
-            2,
-            102
-        );
+        _source.Sound = Tones.Hum(1);
+        _source.SpatialBlend = blend;
+        _source.Rolloff = rolloff;
+        _source.MinDistance = 2;
+        _source.MaxDistance = 102;
 
         _source.Play();
         _stage.Frame();

@@ -13,11 +13,10 @@ public sealed class GameFieldTests : GameContentFixture
     [Fact]
     public void Every_part_of_every_model_can_be_worn()
     {
-        foreach (
-            var file in Directory
-                .GetFiles(GameContent.Folder, "*.model.xml", SearchOption.AllDirectories)
-                .Where(file => !file.EndsWith("Parts.model.xml", StringComparison.Ordinal))
-        )
+        var files = Directory
+            .GetFiles(GameContent.Folder, "*.model.xml", SearchOption.AllDirectories)
+            .Where(file => !file.EndsWith("Parts.model.xml", StringComparison.Ordinal));
+        foreach (var file in files)
         {
             var root = Read(file);
             var parts = root.Children.Where(child => child.Kind == "Part").Select(part => part.Text("name")).Distinct();
@@ -98,24 +97,27 @@ public sealed class GameFieldTests : GameContentFixture
 
     private static bool IsWalkedThrough(Plant plant, HashSet<Vector2> reached)
     {
-        const float Chest = 1,
-            Deep = .7f;
+        const float Chest = 1;
+        const float Deep = .7f;
         const int Reach = 7;
         var shape = Assets.Load<ModelFile>("World/" + plant.Model)!.With("");
         var (middle, low, high) = (Plan.FromWorld(plant.At), shape.Bounds.Low, shape.Bounds.High);
         for (var x = MathF.Round(middle.X) - Reach; x <= middle.X + Reach; x++)
-        for (var y = MathF.Round(middle.Y) - Reach; y <= middle.Y + Reach; y++)
-            if (
-                reached.Contains(new Vector2(x, y))
-                && Vector3.Transform(Plan.ToWorld(new Vector2(x, y), Chest) - plant.At, Quaternion.Conjugate(plant.Rotation)) / plant.Size
-                    is var point
-                && point == Vector3.Clamp(point, low, high)
-                && shape
-                    .Skins.Select(skin => skin.Body.Distance(point))
-                    .Concat(shape.Pieces.Select(piece => piece.Distance(point)))
-                    .Any(depth => depth * plant.Size < -Deep)
-            )
-                return true;
+        {
+            for (var y = MathF.Round(middle.Y) - Reach; y <= middle.Y + Reach; y++)
+                if (
+                    reached.Contains(new Vector2(x, y))
+                    && Vector3.Transform(Plan.ToWorld(new Vector2(x, y), Chest) - plant.At, Quaternion.Conjugate(plant.Rotation))
+                        / plant.Size
+                        is var point
+                    && point == Vector3.Clamp(point, low, high)
+                    && shape
+                        .Skins.Select(skin => skin.Body.Distance(point))
+                        .Concat(shape.Pieces.Select(piece => piece.Distance(point)))
+                        .Any(depth => depth * plant.Size < -Deep)
+                )
+                    return true;
+        }
         return false;
     }
 
@@ -132,16 +134,18 @@ public sealed class GameFieldTests : GameContentFixture
         var (terrain, pillars) = (country.Terrain, country.Pillars.ToLookup(static pillar => Cell(pillar.Centre)));
         var gaps = new List<Vector2>();
         for (var y = terrain.Min.Y; y < terrain.Max.Y; y += .5f)
-        for (var x = terrain.Min.X; x < terrain.Max.X; x += .5f)
-            if (
-                new Vector2(x, y) is var point
-                && Room(point) is var room
-                && Planting.Gap.Holds(room * 2 - Blur)
-                && Planting.Gap.Holds(room * 2 + Blur)
-                && IsGap(point, room)
-                && gaps.TrueForAll(gap => Vector2.Distance(gap, point) > 3)
-            )
-                gaps.Add(point);
+        {
+            for (var x = terrain.Min.X; x < terrain.Max.X; x += .5f)
+                if (
+                    new Vector2(x, y) is var point
+                    && Room(point) is var room
+                    && Planting.Gap.Holds(room * 2 - Blur)
+                    && Planting.Gap.Holds(room * 2 + Blur)
+                    && IsGap(point, room)
+                    && gaps.TrueForAll(gap => Vector2.Distance(gap, point) > 3)
+                )
+                    gaps.Add(point);
+        }
         Complaints.None(
             from gap in gaps
             let zone = country.Zones[terrain.ZoneAt(gap)]
@@ -155,8 +159,10 @@ public sealed class GameFieldTests : GameContentFixture
             var room = terrain.Room(point, verge);
             var (column, row) = Cell(point);
             for (var i = 0; i < 9 && room > 0; i++)
+            {
                 foreach (var pillar in pillars[(column + i % 3 - 1, row + i / 3 - 1)])
                     room = MathF.Min(room, Vector2.Distance(pillar.Centre, point) - pillar.Radius);
+            }
             return room;
         }
 

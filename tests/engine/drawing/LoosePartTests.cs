@@ -72,11 +72,10 @@ public sealed class LoosePartTests : GameContentFixture
     {
         var gap = shape.Bounds.Size.Length() * .004f;
         var heaps = new List<List<Body>>();
-        foreach (
-            var body in shape
-                .Skins.Select(static skin => new Body([.. skin.Body.Pieces.Where(static piece => !piece.Cuts)], skin.Body.Distance))
-                .Concat(shape.Pieces.Where(static piece => !piece.IsLoose).Select(static piece => new Body([piece], piece.Distance)))
-        )
+        var bodies = shape
+            .Skins.Select(static skin => new Body([.. skin.Body.Pieces.Where(static piece => !piece.Cuts)], skin.Body.Distance))
+            .Concat(shape.Pieces.Where(static piece => !piece.IsLoose).Select(static piece => new Body([piece], piece.Distance)));
+        foreach (var body in bodies)
         {
             var near = heaps.FindAll(heap => heap.Exists(other => other.Touches(body, gap)));
             heaps.RemoveAll(near.Contains);
@@ -115,12 +114,14 @@ public sealed class LoosePartTests : GameContentFixture
         {
             const int Steps = 6;
             for (var i = 0; i < surface.Triangles.Count; i++)
-            for (var step = 0; step < Steps; step++)
-                yield return Vector3.Lerp(
-                    surface.Points[surface.Triangles[i]],
-                    surface.Points[surface.Triangles[i % 3 == 2 ? i - 2 : i + 1]],
-                    (float)step / Steps
-                );
+            {
+                for (var step = 0; step < Steps; step++)
+                    yield return Vector3.Lerp(
+                        surface.Points[surface.Triangles[i]],
+                        surface.Points[surface.Triangles[i % 3 == 2 ? i - 2 : i + 1]],
+                        (float)step / Steps
+                    );
+            }
         }
     }
 }

@@ -115,10 +115,12 @@ public class ModelTests
         Assert.InRange(mesh.Triangles, 450, 750);
         var edges = new Dictionary<(int, int), int>();
         for (var i = 0; i < mesh.Indices.Count; i += 3)
-        for (var side = 0; side < 3; side++)
         {
-            var (a, b) = (mesh.Indices[i + side], mesh.Indices[i + (side + 1) % 3]);
-            edges[(a, b)] = edges.GetValueOrDefault((a, b)) + 1;
+            for (var side = 0; side < 3; side++)
+            {
+                var (a, b) = (mesh.Indices[i + side], mesh.Indices[i + (side + 1) % 3]);
+                edges[(a, b)] = edges.GetValueOrDefault((a, b)) + 1;
+            }
         }
         Assert.All(edges, edge => Assert.True(edge.Value == 1 && edges.ContainsKey((edge.Key.Item2, edge.Key.Item1))));
     }

@@ -90,11 +90,9 @@ public sealed class WidgetTests : IDisposable
         var window = Element(_screen.Canvas, new Vector2(500));
         var group = window.Add<CanvasGroup>();
         var view = Element<View>(window, new Vector2(500));
-        var (button, toggle, row) = (
-            Button(view.Object),
-            Element<Toggle>(view.Object, new Vector2(100)),
-            Element<Image>(view.Object, new Vector2(100)).Object.Add<Row>()
-        );
+        var button = Button(view.Object);
+        var toggle = Element<Toggle>(view.Object, new Vector2(100));
+        var row = Element<Image>(view.Object, new Vector2(100)).Object.Add<Row>();
         var (slider, list) = (Element<Slider>(view.Object, new Vector2(100)), Element<Dropdown>(view.Object, new Vector2(100)));
         (list.List, list.Row) = (Element(view.Object), button);
         list.List.SetActive(false);

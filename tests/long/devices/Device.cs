@@ -55,7 +55,8 @@ public sealed class Device(string folder, Action<string, string, string, Action<
             : IsShown<LoginView>() ? "login"
             : IsShown<AgreementView>() ? "agree"
             : "free";
-        return $"{page} {(AccountManager.IsLoggedIn ? "in" : AccountManager.IsOvertaken ? "overtaken" : AccountManager.LoggedInUserId.Length > 0 ? "waiting" : "out")}";
+        return $"{page} "
+            + $"{(AccountManager.IsLoggedIn ? "in" : AccountManager.IsOvertaken ? "overtaken" : AccountManager.LoggedInUserId.Length > 0 ? "waiting" : "out")}";
     }
 
     /// <summary>The purse, the diary and the pass as the disk has them, which is what any kill leaves.</summary>
@@ -216,10 +217,8 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     private static void BuyPoints(string note) =>
         SaveDataManager.SaveTogether(() =>
         {
-            var (pass, gems) = (
-                (AmberPass)PassManager.GetPass(EPassCategory.Permanent, EPassType.Amber)!,
-                CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem)
-            );
+            var pass = (AmberPass)PassManager.GetPass(EPassCategory.Permanent, EPassType.Amber)!;
+            var gems = CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
             if (!pass.IsUnlocked)
                 EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: pass.UnlockQuestID);
             if (pass.CalculateSkipButtonCost() <= gems && pass.OnPassSkipButtonClick())

@@ -4,8 +4,7 @@ namespace Tallgrove.Tests.Long.Devices;
 
 /// <summary>
 /// Random days of a player with several devices and a bad connection: each call to the cloud may fail, be late, or be carried out without
-/// an
-/// answer, the game may be killed at it, and files may be damaged. Each seed is a tale that always goes the same way; of one that ends
+/// an answer, the game may be killed at it, and files may be damaged. Each seed is a tale that always goes the same way; of one that ends
 /// badly only what it needs is told.
 /// </summary>
 internal sealed class Tales(int devices)
@@ -37,11 +36,13 @@ internal sealed class Tales(int devices)
                 steps.ForEach(world.Do);
             else
                 while (steps.Count < STEPS)
+                {
                     foreach (var step in MakeUp(world, dice, dice.Next(devices)))
                     {
                         steps.Add(step);
                         world.Do(step);
                     }
+                }
             world.Settle();
             return null;
         }
@@ -141,8 +142,10 @@ internal sealed class Tales(int devices)
     private string Shorten(List<Step> steps, string end)
     {
         for (var size = steps.Count / 2; size > 0; size /= 2)
-        for (var i = steps.Count - size; i >= 0; i -= size)
-            TryWith([.. steps[..i], .. steps[Math.Min(i + size, steps.Count)..]]);
+        {
+            for (var i = steps.Count - size; i >= 0; i -= size)
+                TryWith([.. steps[..i], .. steps[Math.Min(i + size, steps.Count)..]]);
+        }
         for (var i = steps.Count - 1; i >= 0; i--)
             if (!TryWith([.. steps[..i], .. steps[(i + 1)..]]) && steps[i].Fault != Fault.None)
                 TryWith([.. steps[..i], new Step(steps[i].Device, steps[i].Action), .. steps[(i + 1)..]]);

@@ -25,13 +25,9 @@ internal sealed class BossLoot
     public void Step()
     {
         if (Time.Now < _burstsUntil)
-            foreach (
-                var item in SceneObject
-                    .FindAll<DropItem>()
-                    .Except(_before)
-                    .Where(item => Trip.Distance(item.Object.Position, _place) < AROUND)
-            )
-                _lying.TryAdd(item, (item.CurrencyValue, 0));
+            foreach (var item in SceneObject.FindAll<DropItem>().Except(_before))
+                if (Trip.Distance(item.Object.Position, _place) < AROUND)
+                    _lying.TryAdd(item, (item.CurrencyValue, 0));
         foreach (var (item, (value, height)) in _lying)
             if (item.Exists() && item.Object.ActiveInHierarchy)
                 _lying[item] = (value, item.Object.Position.Y);

@@ -28,7 +28,9 @@ internal sealed class Reader(Finger finger, Presses presses, Report report, Rand
         if (Time.Real > _since + PATIENCE)
         {
             report.Complain(
-                $"no way out of {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))} for {PATIENCE} s; {FirstHour.Where}"
+                "no way out of "
+                    + $"{string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))} for "
+                    + $"{PATIENCE} s; {FirstHour.Where}"
             );
             _since = double.PositiveInfinity; // told once
         }

@@ -49,5 +49,6 @@ internal sealed class Trip
     public static float Distance(Vector3 a, Vector3 b) => Vector3.Distance(a with { Y = 0 }, b with { Y = 0 });
 
     public override string ToString() =>
-        $"{Sign.Kind}: from {_from:0} to {Sign.Goal.Name} at {Sign.Goal.Position:0}, {Length:0} m on foot; after {_seconds:0} s of walking at {_player.Object.Position:0}";
+        $"{Sign.Kind}: from {_from:0} to {Sign.Goal.Name} at {Sign.Goal.Position:0}, {Length:0} m on foot; after {_seconds:0} s of "
+        + $"walking at {_player.Object.Position:0}";
 }

@@ -96,10 +96,8 @@ public sealed class AdvertTests() : GameFixture(Load)
     public void ADayThatIsNotThereTakesTheNextAndTheLastGoesOn()
     {
         var group = new StaticsGroupData(1);
-        foreach (
-            var (day, order, count, interval) in ((int, int, int, int)[])
-                [(5, 1, 9, 50), (1, 2, 2, 30), (1, 1, 3, 60), (2, 1, 9, 20), (3, 1, 9, 30)]
-        )
+        (int, int, int, int)[] cases = [(5, 1, 9, 50), (1, 2, 2, 30), (1, 1, 3, 60), (2, 1, 9, 20), (3, 1, 9, 30)];
+        foreach (var (day, order, count, interval) in cases)
             group.AddData(
                 new DISWPData
                 {

@@ -114,12 +114,12 @@ public sealed class CaveWalkTests : GrowthFixture
         foreach (var id in (int[])[101, 103])
             AllyManagementManager.TryAddAllyExp(
                 id,
-                30,
+                addedExp: 30,
                 AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                null,
+                earnDetail: null,
                 -1,
                 autoCollect: true,
-                null
+                receipt: null
             );
         AllyManagementManager.Loaded!.TryEquipAlly(AllyManagementManager.GetAlly(101)!);
         AllyManagementManager.ShowView();
@@ -149,13 +149,13 @@ public sealed class CaveWalkTests : GrowthFixture
         AllyManagementManager.ShowView();
         Stage.Play(2);
         AllyManagementManager.TryAddAllyExp(
-            103,
-            1,
+            allyID: 103,
+            addedExp: 1,
             AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg,
-            null,
+            earnDetail: null,
             -1,
             autoCollect: true,
-            null
+            receipt: null
         );
         Assert.Contains(
             SceneObject.Find<AllyManagementCollectionScrollView>()!.Object.GetAllInChildren<Label>(),

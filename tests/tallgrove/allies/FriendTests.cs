@@ -43,8 +43,8 @@ public sealed class FriendTests : FriendsFixture
     [Fact]
     public void TheRarestBeginSmallAndNeedTheFewestCards()
     {
-        const int EMBERLY = 502,
-            SOLENNE = 602;
+        const int EMBERLY = 502;
+        const int SOLENNE = 602;
         var friends = new[] { NIBS, EMBERLY, SOLENNE }.Select(id => Join(id, 100)).ToList();
         Assert.All(friends, static friend => Assert.Equal(1, friend.Level));
         for (var level = 1; level < 10; level++)
@@ -223,11 +223,11 @@ public sealed class FriendTests : FriendsFixture
             ally,
             friend.Object,
             friend,
-            null,
+            player: null,
             (isBegin, _) => begun += isBegin ? 1 : 0,
             _ => friend.Object,
-            null,
-            0.5f,
+            onChangedRangeBonus: null,
+            fixedCooltime: 0.5f,
             isPlayer: true
         );
         if (grows)

@@ -16,17 +16,16 @@ public abstract class FriendsFixture() : GameFixture(static _ => Start())
         UI.Tables.Load();
         Assert.True(StaticsSkill.TryInit() && StaticsAllySkill.TryInit() && StaticsAlly.TryInit());
         Assert.True(StaticsSkill.TryPostProcessing() && StaticsAllySkill.TryPostProcessing() && StaticsAlly.TryPostProcessing());
-        foreach (
-            var document in (SaveDataBase[])
-                [
-                    new EventCollectorSaveData(),
-                    new CurrencySaveData(),
-                    new UserSaveData(),
-                    new AllyManagementSaveData(),
-                    new AllyStatueSaveData(),
-                    new TabViewCinematicSaveData(),
-                ]
-        )
+        SaveDataBase[] documents =
+        [
+            new EventCollectorSaveData(),
+            new CurrencySaveData(),
+            new UserSaveData(),
+            new AllyManagementSaveData(),
+            new AllyStatueSaveData(),
+            new TabViewCinematicSaveData(),
+        ];
+        foreach (var document in documents)
             SaveDataManager.TryRegistData(document);
         SaveDataManager.LoadAll();
         EventCollector.PreInit();

@@ -121,15 +121,17 @@ public sealed class SkillTests : IDisposable
         var body = _enemy.Object.Get<Collider>()!;
         (body.Centre, body.Size) = (Vector3.UnitY, new Vector3(1, 2, 1));
         foreach (var ally in StaticsAlly.GetAll())
-        foreach (var def in ally.SkillGroup!.Where(static def => def.ActiveConditionType == ESkillActiveConditionType.CoolTime))
-            if (StaticsSkill.GetDef(def.SkillID)!.EffectInfoGroup!.Any(static effect => effect.EffectType == ESkillEffectType.Damage))
-                foreach (var distance in (float[])[BODIES, ally.AttackDistance + BODIES])
-                {
-                    _enemy.Object.Position = new Vector3(0, 0, distance);
-                    Use(Learn((ESkillType)def.SkillID));
-                    if (_strikes == 0)
-                        misses.Add($"Friend {ally.ID} misses with {(ESkillType)def.SkillID} whoever stands {distance} before it");
-                }
+        {
+            foreach (var def in ally.SkillGroup!.Where(static def => def.ActiveConditionType == ESkillActiveConditionType.CoolTime))
+                if (StaticsSkill.GetDef(def.SkillID)!.EffectInfoGroup!.Any(static effect => effect.EffectType == ESkillEffectType.Damage))
+                    foreach (var distance in (float[])[BODIES, ally.AttackDistance + BODIES])
+                    {
+                        _enemy.Object.Position = new Vector3(0, 0, distance);
+                        Use(Learn((ESkillType)def.SkillID));
+                        if (_strikes == 0)
+                            misses.Add($"Friend {ally.ID} misses with {(ESkillType)def.SkillID} whoever stands {distance} before it");
+                    }
+        }
         Assert.True(misses.Count == 0, string.Join('\n', misses));
     }
 
@@ -154,15 +156,14 @@ public sealed class SkillTests : IDisposable
     [Fact]
     public void WhatIsLetLooseGoesOnAndWhatIsHeldEndsWhenItsFriendStopsFighting()
     {
-        foreach (
-            var (type, strikes) in ((ESkillType, int)[])
-                [
-                    (ESkillType.ElectricShock_1, 5),
-                    (ESkillType.Needle_Rain_1, 3),
-                    (ESkillType.Fire_Breath_1, 1),
-                    (ESkillType.Tail_Earthquake_1, 0),
-                ]
-        )
+        (ESkillType, int)[] cases =
+        [
+            (ESkillType.ElectricShock_1, 5),
+            (ESkillType.Needle_Rain_1, 3),
+            (ESkillType.Fire_Breath_1, 1),
+            (ESkillType.Tail_Earthquake_1, 0),
+        ];
+        foreach (var (type, strikes) in cases)
         {
             var skill = Learn(type);
             Use(skill, 0.1f);
@@ -243,10 +244,9 @@ public sealed class SkillTests : IDisposable
     {
         AudioHelper.SetSuppressSFX(true); // each sound is a voice of its own
         var greedy = new List<string>();
-        foreach (
-            var type in Enum.GetValues<ESkillType>()
-                .Where(static type => (int)type > 1000000 && (int)type % 100 == 1 && type != ESkillType.Dig_1)
-        ) // meat lies until somebody takes it
+        var types = Enum.GetValues<ESkillType>()
+            .Where(static type => (int)type > 1000000 && (int)type % 100 == 1 && type != ESkillType.Dig_1);
+        foreach (var type in types) // meat lies until somebody takes it
         {
             var skill = Learn(type);
             if (Allocations.Of(() => Use(skill)) is > 0 and var bytes)

@@ -129,29 +129,28 @@ public sealed class SendingTests : GameFixture
     public void OnlyOwnAdvertsThatEarnCount()
     {
         var seen = new AdRevenuePaidInfo(EAdType.RewardedVideo, "n", "test-video", "MeatRV", "", 0.5, "", "", "KR");
-        foreach (
-            var info in new[]
+        var infos = new[]
+        {
+            seen,
+            seen with
             {
-                seen,
-                seen with
-                {
-                    Revenue = 0,
-                },
-                seen with
-                {
-                    Revenue = double.NaN,
-                },
-                seen with
-                {
-                    AdUnitId = "stranger",
-                },
-                seen with
-                {
-                    AdType = EAdType.Native,
-                    AdUnitId = "stranger",
-                },
-            }
-        )
+                Revenue = 0,
+            },
+            seen with
+            {
+                Revenue = double.NaN,
+            },
+            seen with
+            {
+                AdUnitId = "stranger",
+            },
+            seen with
+            {
+                AdType = EAdType.Native,
+                AdUnitId = "stranger",
+            },
+        };
+        foreach (var info in infos)
             Manager.AdEvent.RevenuePaid(info);
         Assert.Equal((1, 2, 1f), (User.RvImpressionCount, User.AdImpressionCount, User.TotalIaaRev));
         Assert.Contains(
@@ -192,8 +191,10 @@ public sealed class SendingTests : GameFixture
         var record = JsonNode.Parse(bytes)!;
         Assert.DoesNotContain((byte)'\n', bytes);
         Assert.Equal(
-            "event_id event_name user_id cv_user_id session_id session_time client_time app_instance_id appsflyer_id idfa gaid idfv env testGroup schema_version project_id "
-                + "app_version app_build os network_type install_time install_version campaign_id campaign_name privacy_info device event_params user_properties",
+            "event_id event_name user_id cv_user_id session_id session_time client_time app_instance_id appsflyer_id idfa gaid "
+                + "idfv env testGroup schema_version project_id "
+                + "app_version app_build os network_type install_time install_version campaign_id campaign_name privacy_info device "
+                + "event_params user_properties",
             string.Join(' ', record.AsObject().Select(static member => member.Key))
         );
         Assert.Equal(["\f\"\\\n한", "0.5"], record["event_params"]!.AsArray().Select(static pair => pair!["value"]!.ToString()));

@@ -24,12 +24,12 @@ public sealed class DownloadTests : IDisposable
             ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.Default, false, true);
         else
             ChapterDownloadManager.ShowExtraPopUpView(
-                null,
-                null,
-                null,
+                onAccept: null,
+                onReject: null,
+                onFailed: null,
                 EDownloadPopupMode.Optional,
                 EDownloadContentType.AwakeningEvent,
-                false
+                useScheduler: false
             );
     }
 

@@ -42,7 +42,8 @@ public sealed class GainTests : Progress.GrowthFixture
             var weight = def.AbilityType == EAbilityType.Purple_Intelligence_Enhancement ? 0.5f : 1; // the only one that counts half
             if (!IsSo(before, now, (said.Value - saidBefore.Value) * weight, said.IsPercent && StatOf(def) != EStatType.Damage_Reduction))
                 wrong.Add(
-                    $"{def.AbilityType} says {saidBefore.Value} and then {said.Value}{(said.IsPercent ? "%" : "")}, and the player's figure goes from {before} to {now}"
+                    $"{def.AbilityType} says {saidBefore.Value} and then {said.Value}{(said.IsPercent ? "%" : "")}, and the "
+                        + $"player's figure goes from {before} to {now}"
                 );
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));

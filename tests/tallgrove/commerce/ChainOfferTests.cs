@@ -137,13 +137,8 @@ public sealed class ChainOfferTests() : GameFixture(Load)
             _store.Cancel();
         _store.Pay();
         Stage.Play(1);
-        foreach (
-            var presents in PopupManager
-                .GetShowingAutoPlayables()
-                .OfType<IPopup>()
-                .Where(static popup => popup is not ChainOfferPopup)
-                .ToList()
-        )
+        var rounds = PopupManager.GetShowingAutoPlayables().OfType<IPopup>().Where(static popup => popup is not ChainOfferPopup).ToList();
+        foreach (var presents in rounds)
             presents.Hide(skipAnim: true);
         Stage.Play(5);
         Assert.Equal((5, 4), (Segment.CurrentStep, Cards()));

@@ -160,9 +160,9 @@ public sealed class LimitedOfferTests()
     [Fact]
     public void TheOneTimeOfferGoesOnWhenItsFirstPriceIsOver()
     {
-        const int First = 402,
-            Final = 401,
-            Cost = 4021;
+        const int First = 402;
+        const int Final = 401;
+        const int Cost = 4021;
         Again(early: static () =>
         {
             UI.Tables.Load();
@@ -188,10 +188,8 @@ public sealed class LimitedOfferTests()
     [Fact]
     public void CosmicKeysMayComeBackEachMonth()
     {
-        foreach (
-            var (month, day, isThere) in ((int, int, bool)[])
-                [(3, 5, true), (3, 7, true), (3, 30, false), (4, 1, false), (4, 5, true), (4, 9, false)]
-        )
+        (int, int, bool)[] days = [(3, 5, true), (3, 7, true), (3, 30, false), (4, 1, false), (4, 5, true), (4, 9, false)];
+        foreach (var (month, day, isThere) in days)
         {
             Stage.Play(1);
             Again(new DateTime(2027, month, day) - Time.UtcNow);

@@ -26,12 +26,14 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
     {
         var (limits, saved, days) = (Limits(daily, all, reset), new PromotionalOfferSaveSegment(1), new List<int>());
         for (var day = 1; day < 14; day++)
-        for (var i = 0; i < 2; i++)
-            if (saved.ValidateShowState(limits, day))
-            {
-                saved.UpdateShowCount(limits, day);
-                days.Add(day);
-            }
+        {
+            for (var i = 0; i < 2; i++)
+                if (saved.ValidateShowState(limits, day))
+                {
+                    saved.UpdateShowCount(limits, day);
+                    days.Add(day);
+                }
+        }
         Assert.Equal(expected, string.Join(' ', days));
     }
 

@@ -114,8 +114,10 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     {
         var screen = Open(EShopCategory.Egg_1).RTF_Top.Bounds;
         for (var below = 10; below < 150; below += 10)
-        for (var x = 10; x < screen.Width; x += 20)
-            Assert.Null(Interface.ElementAt(new Vector2(screen.X + x, screen.Top - below))?.GetInParents<ScrollView>());
+        {
+            for (var x = 10; x < screen.Width; x += 20)
+                Assert.Null(Interface.ElementAt(new Vector2(screen.X + x, screen.Top - below))?.GetInParents<ScrollView>());
+        }
     }
 
     [Fact]
@@ -215,8 +217,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     [Fact]
     public void TheShopsButtonCallsForWhatIsFreeAndForNewPacks()
     {
-        const int Gems = 331,
-            TravelPack = 1202;
+        const int Gems = 331;
+        const int TravelPack = 1202;
         UserManager.DEV_SetLevel(10);
         foreach (var product in StaticsShopProduct.GetAll().Select(static def => ShopManager.GetProduct(def.ID)).OfType<IShopProduct>())
         {
@@ -281,9 +283,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         var view = Open(EShopCategory.IAP_ChapterPack);
         var tooltip = view.Object.GetAllInChildren<RewardTooltip>(includeInactive: true)[0].Object;
         var card = Find<ShopProductView_ChapterPack>(1201);
-        foreach (
-            var goOn in (Action[])[() => ((IClickable)view).OnClick(null!), () => SceneObject.FindAll<TabButtonView>()[1].Button.Press()]
-        )
+        Action[] waysOn = [() => ((IClickable)view).OnClick(null!), () => SceneObject.FindAll<TabButtonView>()[1].Button.Press()];
+        foreach (var goOn in waysOn)
         {
             card.LIST_CLS_Item[0].BTN_Item.Press();
             Assert.True(tooltip.ActiveSelf);
@@ -456,8 +457,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     [Fact]
     public void WhatIsMissingShrinksWhileFriendsCarryMeatHome()
     {
-        const int MISSING = 100_000_000,
-            CARRIED = 30_000_000;
+        const int MISSING = 100_000_000;
+        const int CARRIED = 30_000_000;
         Assert.True(
             ShopManager.TryShowCurrencyPopup(
                 0,

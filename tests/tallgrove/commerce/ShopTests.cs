@@ -130,31 +130,34 @@ public sealed class ShopTests() : GameFixture(Load)
     {
         var videos = new LongVideo();
         Phone.Adverts = videos;
-        foreach (
-            var product in StaticsShopProduct
-                .GetAll()
-                .Reverse()
-                .Select(static def => ShopManager.GetProduct(def.ID))
-                .OfType<IShopProduct>()
-                .Where(static product => product.ShopCategoryEnum != EShopCategory.GemSubscription)
-        ) // has a screen of its own
-        foreach (var cost in product.Costs.Take(product.CanPurchaseUnlimited ? int.MaxValue : 1))
+        var products = StaticsShopProduct
+            .GetAll()
+            .Reverse()
+            .Select(static def => ShopManager.GetProduct(def.ID))
+            .OfType<IShopProduct>()
+            .Where(static product => product.ShopCategoryEnum != EShopCategory.GemSubscription);
+        foreach (var product in products) // has a screen of its own
         {
-            var bought = product.NumberOfPurchased;
-            CurrencyManager.Get(cost.CurrencyTypeEnum, cost.CurrencyValue, default, false);
-            Buy(product, cost);
-            if (cost.CurrencyTypeEnum == ECurrencyType.USD)
-                _store.Pay();
-            else if (cost.CurrencyTypeEnum == ECurrencyType.Ads)
+            foreach (var cost in product.Costs.Take(product.CanPurchaseUnlimited ? int.MaxValue : 1))
             {
-                videos.End!(true);
-                Stage.Play(1);
+                var bought = product.NumberOfPurchased;
+                CurrencyManager.Get(cost.CurrencyTypeEnum, cost.CurrencyValue, default, false);
+                Buy(product, cost);
+                if (cost.CurrencyTypeEnum == ECurrencyType.USD)
+                    _store.Pay();
+                else if (cost.CurrencyTypeEnum == ECurrencyType.Ads)
+                {
+                    videos.End!(true);
+                    Stage.Play(1);
+                }
+                Assert.True(
+                    _told[^1],
+                    $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is its category in "
+                        + $"{nameof(EShopCategory)}, and has {nameof(ProductItemKind)} a row for all that it holds? "
+                        + $"{string.Join('\n', Stage.Errors)}"
+                );
+                Assert.True(bought + 1 == product.NumberOfPurchased, $"Paid for {product.ProductId}, the player gets another product.");
             }
-            Assert.True(
-                _told[^1],
-                $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is its category in {nameof(EShopCategory)}, and has {nameof(ProductItemKind)} a row for all that it holds? {string.Join('\n', Stage.Errors)}"
-            );
-            Assert.True(bought + 1 == product.NumberOfPurchased, $"Paid for {product.ProductId}, the player gets another product.");
         }
         Assert.Empty(_store.PaidOrders);
         Assert.True(AllyManagementManager.IsCollected(601));
@@ -256,8 +259,8 @@ public sealed class ShopTests() : GameFixture(Load)
     [Fact]
     public void TheFirstPurchaseIsAnotherProduct()
     {
-        const int First = 123,
-            Later = 113;
+        const int First = 123;
+        const int Later = 113;
         Assert.Equal(First, ShopManager.GetProductByCheckFirstPurchase(Later)!.ProductId);
         Buy(ShopManager.GetProduct(First), ShopManager.GetProduct(First)!.GetCostGroupData(0));
         _store.Pay();

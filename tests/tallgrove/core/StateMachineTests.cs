@@ -45,10 +45,8 @@ public sealed class StateMachineTests : IDisposable
         machine.ChangeState(Mood.Calm);
         Assert.Single(_stage.Errors);
 
-        var (calm, angry) = (
-            new Simple(Mood.Calm, _story) { Machine = machine },
-            new Simple(Mood.Angry, _story) { Machine = machine, IsRestless = true }
-        );
+        var calm = new Simple(Mood.Calm, _story) { Machine = machine };
+        var angry = new Simple(Mood.Angry, _story) { Machine = machine, IsRestless = true };
         machine.Init(new() { [Mood.Calm] = calm, [Mood.Angry] = angry }, new SceneObject("Owner").Add<Canvas>());
         _story.Clear();
         machine.ChangeState(Mood.Calm);

@@ -69,8 +69,8 @@ public sealed class TextTests
     [Fact]
     public void AShuffleIsTheSameForASeedAndDisturbsNobody()
     {
-        int[] first = [.. Enumerable.Range(0, 20)],
-            second = [.. first];
+        int[] first = [.. Enumerable.Range(0, 20)];
+        int[] second = [.. first];
         var state = Dice.State;
         first.Shuffle(7);
         second.Shuffle(7);

@@ -62,15 +62,14 @@ public sealed class DropTests : IDisposable
     {
         const float REACH = 8; // of the player's cheeks
         UserManager.DEV_SetLevel(3); // fully grown
-        foreach (
-            var (type, pieces) in new[]
-            {
-                (EDropItemType.Meat, new[] { 0, 0, 3, 4, 3, 2 }),
-                (EDropItemType.Amber, [20]),
-                (EDropItemType.Gem, [5]),
-                (EDropItemType.EvolutionStone, [8]),
-            }
-        )
+        var cases = new[]
+        {
+            (EDropItemType.Meat, new[] { 0, 0, 3, 4, 3, 2 }),
+            (EDropItemType.Amber, [20]),
+            (EDropItemType.Gem, [5]),
+            (EDropItemType.EvolutionStone, [8]),
+        };
+        foreach (var (type, pieces) in cases)
             DropItemEmitter.EmitItemAsCornShape(DropItemInfo.Of(type, 100, pieces), default, null);
         _stage.Play(4);
         Assert.DoesNotContain(

@@ -56,14 +56,13 @@ public sealed class GachaTests : Progress.GrowthFixture
     [Fact]
     public void AnEggThatHoldsNothingPaysNothingAndSaysSoOnce()
     {
-        foreach (
-            var eggs in (int[][])
-                [
-                    [],
-                    [777],
-                    [777, DIAMOND],
-                ]
-        )
+        int[][] draws =
+        [
+            [],
+            [777],
+            [777, DIAMOND],
+        ];
+        foreach (var eggs in draws)
             Assert.False(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, eggs), out _));
         Assert.Equal(3, _done);
         Assert.Equal(30, GachaEggManager.GetRemainPityCount(DIAMOND, DIAMOND_PITY));

@@ -145,14 +145,15 @@ internal static class Errands
     public static void Use(object? page)
     {
         if (page is BotUpgradePopup shop)
-            foreach (
-                var ability in shop.Data.Abilities.Where(static ability =>
+        {
+            foreach (var ability in shop.Data.Abilities)
+                if (
                     ability is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true }
                     && ability.CurLevel < ability.MaxLevel
                     && ability.GetIsActivated()
                 )
-            )
-                BotManager.OnClickUpgrade(ability.Type);
+                    BotManager.OnClickUpgrade(ability.Type);
+        }
         else if (page is CodexMainPopup)
             SceneObject.FindAll<Button>().Find(static button => button.Name == "BTN_ClaimAll")?.Press();
         else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station })

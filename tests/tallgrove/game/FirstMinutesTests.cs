@@ -28,8 +28,8 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverIsHurtIsShownWhereItIsSafe()
     {
-        const int FIRST_BITE = 1008,
-            HOME = 1002;
+        const int FIRST_BITE = 1008;
+        const int HOME = 1002;
         Begin();
         var player = new GuidedPlayer();
         while (!RenewOnboardingManager.IsComplete(FIRST_BITE) && Time.Now < 120)
@@ -132,8 +132,8 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverRunsPastTheFirstFriendIsLedBackToHer()
     {
-        const int HELLO = 1001,
-            FIRST_QUEST = 10;
+        const int HELLO = 1001;
+        const int FIRST_QUEST = 10;
         Begin();
         GuideTo(HELLO);
         Assert.True(NPC.TryGetNPC(1, out var friend));
@@ -154,8 +154,8 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverHasMetTheFirstFriendIsNotSentToHerAgain()
     {
-        const int HELLO = 1001,
-            FIRST_QUEST = 10;
+        const int HELLO = 1001;
+        const int FIRST_QUEST = 10;
         Begin();
         GuideTo(HELLO);
         Assert.True(NPC.TryGetNPC(1, out var friend));
@@ -198,10 +198,8 @@ public sealed class FirstMinutesTests : IDisposable
     private void Play(GuidedPlayer player, int quest, double longest)
     {
         Begin();
-        foreach (
-            var type in (EGlobalEventType[])
-                [EGlobalEventType.StartOnboarding, EGlobalEventType.CompleteOnboarding, EGlobalEventType.CompleteQuest]
-        )
+        EGlobalEventType[] types = [EGlobalEventType.StartOnboarding, EGlobalEventType.CompleteOnboarding, EGlobalEventType.CompleteQuest];
+        foreach (var type in types)
             EventCollector.RegistListener(type, info => _story.Add($"{Time.Now:0} {info.GlobalEventType} {info.EventParam}"));
         for (var end = Time.Now + longest; Time.Now < end && !QuestManager.IsCompleted(quest); )
         {

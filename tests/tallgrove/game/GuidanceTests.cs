@@ -12,11 +12,9 @@ public sealed class GuidanceTests : Progress.GrowthFixture
     {
         Navigation.SetArea(new Combat.OpenField());
         Chapter.CurrentChapter = 1;
-        var (player, near, far) = (
-            new SceneObject("Player"),
-            new SceneObject("Near") { Position = new(3, 0, 0) },
-            new SceneObject("Far") { Position = new(0, 0, 40) }
-        );
+        var player = new SceneObject("Player");
+        var near = new SceneObject("Near") { Position = new(3, 0, 0) };
+        var far = new SceneObject("Far") { Position = new(0, 0, 40) };
 
         var first = GlobalNavigator.Play(ENavigator.Target, player, near);
         Stage.Play(0.5);
@@ -86,10 +84,9 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Navigation.SetArea(new Wall(-2, 2, new Pillar(new Vector2(friend.X, friend.Z), 2)));
         for (var turn = 0; turn < 360; turn += 15)
         {
-            var (way, player) = (
-                new WayAhead(),
-                friend + Vector3.Transform(new Vector3(9, 0, 0), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(turn), 0, 0))
-            );
+            var way = new WayAhead();
+            var player =
+                friend + Vector3.Transform(new Vector3(9, 0, 0), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(turn), 0, 0));
             Stage.PlayUntil(() => way.FindNext(player, friend) == friend && way.Corners.Count > 0, 1);
             Assert.True(way.FindNext(player, friend) == friend, $"From {player} the way leads to {way.FindNext(player, friend)}.");
         }

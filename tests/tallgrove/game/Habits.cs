@@ -62,16 +62,19 @@ internal sealed class Habits : AutoPlayTask
             return $"{(_isHurt ? "hurt, " : "")}wants to {(Goal.Exists(out var goal) ? Describe(goal) : "do nothing")}"
                 + (
                     _prey.Exists()
-                        ? $" ({_prey.EnemyType}, {_prey.RemainHPRatio:0 %} of {_prey.MaxHP} health, zone {_prey.ZoneID}, in reach {Context!.IsInAttackRange(_prey)})"
+                        ? $" ({_prey.EnemyType}, {_prey.RemainHPRatio:0 %} of {_prey.MaxHP} health, zone {_prey.ZoneID}, in reach "
+                            + $"{Context!.IsInAttackRange(_prey)})"
                         : ""
                 )
                 + $"{(_player.IsPurchasing ? ", pays" : "")}{(_player.IsCarry ? $", carries an egg to {(Context!.CarryDestination.Exists(out var house) ? Describe(house) : "no house")}" : "")}{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")},"
-                + $" knows {string.Join(", ", _known.GroupBy(static enemy => enemy.ZoneID).Select(static zone => $"{zone.Count()} in zone {zone.Key}"))}";
+                + " knows "
+                + $"{string.Join(", ", _known.GroupBy(static enemy => enemy.ZoneID).Select(static zone => $"{zone.Count()} in zone {zone.Key}"))}";
         }
     }
 
     private string Describe(SceneObject goal) =>
-        $"{goal.Name} at {goal.Position:0}{(Navigation.FindPath(_player.Object.Position, goal.Position, []) ? "" : ", where no way leads")}";
+        $"{goal.Name} at "
+        + $"{goal.Position:0}{(Navigation.FindPath(_player.Object.Position, goal.Position, []) ? "" : ", where no way leads")}";
 
     /// <summary>He is asked many times a second, and looks around twice.</summary>
     private SceneObject? Goal
@@ -251,8 +254,7 @@ internal sealed class Habits : AutoPlayTask
 
     /// <summary>
     /// Whom somebody wants beaten, then whoever carries treasure, then the nearest: where he is wanted, else in the newest zone where they
-    /// are
-    /// no danger any more. Far zones sleep, but one knows who lives there.
+    /// are no danger any more. Far zones sleep, but one knows who lives there.
     /// </summary>
     private EnemyCharacter? FindPrey(Vector3 place)
     {

@@ -188,13 +188,11 @@ public sealed class HudTests : IDisposable
     private static RectTransform Put(SceneObject canvas, Rect place)
     {
         var element = new SceneObject("Element", canvas).Add<RectTransform>();
-        (element.AnchorMin, element.AnchorMax, element.Pivot, element.AnchoredPosition, element.SizeDelta) = (
-            default,
-            default,
-            default,
-            place.Min,
-            place.Size
-        );
+        element.AnchorMin = default;
+        element.AnchorMax = default;
+        element.Pivot = default;
+        element.AnchoredPosition = place.Min;
+        element.SizeDelta = place.Size;
         return element;
     }
 
@@ -241,10 +239,8 @@ public sealed class HudTests : IDisposable
         eye.Position *= factor;
         _stage.Play(0.2);
 
-        var (start, letter) = (
-            view.Object.Position,
-            Vector3.Transform(Vector3.UnitX, eye.Rotation) * view.Object.Scale.X * view.TMP_DamageTxt.FontSize
-        );
+        var start = view.Object.Position;
+        var letter = Vector3.Transform(Vector3.UnitX, eye.Rotation) * view.Object.Scale.X * view.TMP_DamageTxt.FontSize;
         Assert.InRange((Camera.Main!.ToScreen(start + letter).X - Camera.Main!.ToScreen(start).X) * sharpness, pixels, pixels * 1.5f);
     }
 

@@ -9,10 +9,8 @@ public sealed class PlaceTests : IDisposable
     [Fact]
     public void WhoeverStandsInAPlaceThatIsSwitchedOffHasLeftIt()
     {
-        var (place, visitor) = (
-            Templates.Copy(Assets.Load<SceneObject>("Chapters/Lava")!),
-            new SceneObject("Visitor", layer: Layers.Find("Player"))
-        );
+        var place = Templates.Copy(Assets.Load<SceneObject>("Chapters/Lava")!);
+        var visitor = new SceneObject("Visitor", layer: Layers.Find("Player"));
         visitor.Add(new Collider { Shape = Shape.Sphere });
         var receiver = place.Get<TriggerReceiver>()!;
         var story = "";

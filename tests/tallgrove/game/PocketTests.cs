@@ -37,7 +37,9 @@ public sealed class PocketTests : IDisposable
             .ToList();
         Assert.True(
             held.Count == 0,
-            $"Hardly any way leads out of {held.Count} places, such as {string.Join(", ", held.Take(5).Select(place => Plan.FromWorld(place)))} on the chapter's plan. Widen them in the zone's file, or close them."
+            $"Hardly any way leads out of {held.Count} places, such as "
+                + $"{string.Join(", ", held.Take(5).Select(place => Plan.FromWorld(place)))} on the chapter's plan. Widen them in the "
+                + "zone's file, or close them."
         );
     }
 
@@ -59,7 +61,8 @@ public sealed class PocketTests : IDisposable
             {
                 Assert.True(
                     left-- > 0,
-                    $"From {Plan.FromWorld(start)} to {Plan.FromWorld(goal)} on the chapter's plan the signs lead no farther than {Plan.FromWorld(_runner.Object.Position)}."
+                    $"From {Plan.FromWorld(start)} to {Plan.FromWorld(goal)} on the chapter's plan the signs lead no farther than "
+                        + $"{Plan.FromWorld(_runner.Object.Position)}."
                 );
                 var from = _runner.Object.Position;
                 _runner.Move((way.FindNext(from, goal) - from).Normalised() * STEP);
@@ -73,9 +76,9 @@ public sealed class PocketTests : IDisposable
     [Fact]
     public void SignsTurnNobodyRoundWhoFollowsThem()
     {
-        const float Frame = 1 / 6f,
-            Speed = 12,
-            Back = -0.3f;
+        const float Frame = 1 / 6f;
+        const float Speed = 12;
+        const float Back = -0.3f;
         const int FramesToNewSign = 90;
         Enter("Chapters/Chapter1");
         var (random, places) = (new Random(5), FindPlaces(5));
@@ -85,13 +88,11 @@ public sealed class PocketTests : IDisposable
             .ToList();
         for (var i = 0; i < 15; i++)
         {
-            var (start, goal, trail, pin, last) = (
-                places[random.Next(places.Count)],
-                nests[random.Next(nests.Count)],
-                new WayAhead(),
-                new WayAhead(),
-                default(Vector3)
-            );
+            var start = places[random.Next(places.Count)];
+            var goal = nests[random.Next(nests.Count)];
+            var trail = new WayAhead();
+            var pin = new WayAhead();
+            var last = default(Vector3);
             _runner.Object.Position = start;
             for (var frame = 0; frame < 40; frame++, _stage.Frame())
                 trail.Follow(start, goal);
@@ -119,8 +120,8 @@ public sealed class PocketTests : IDisposable
     [InlineData("Chapters/Chapter2")]
     public void NoSignLeadsWhoeverStraysALongWayRound(string chapter)
     {
-        const float Frame = 1 / 6f,
-            Speed = 9;
+        const float Frame = 1 / 6f;
+        const float Speed = 9;
         const int FramesAhead = 14;
         Enter(chapter);
         var (random, places, shortest, worst) = (new Random(5), FindPlaces(5), new List<Vector3>(), (Detour: 0f, Where: ""));
@@ -167,7 +168,9 @@ public sealed class PocketTests : IDisposable
                             _runner.Move(Navigation.PassBy(_runner.Object.Position, -gate.Forward) * STEP);
                         Assert.True(
                             Vector3.Dot(_runner.Object.Position - gate.Position, -gate.Forward) > AWAY,
-                            $"{gate.Name} holds whoever comes {aside} units beside its middle, at {Plan.FromWorld(_runner.Object.Position)} on the chapter's plan. Close the nook there, or let him pass by."
+                            $"{gate.Name} holds whoever comes {aside} units beside its middle, at "
+                                + $"{Plan.FromWorld(_runner.Object.Position)} on the chapter's plan. Close the nook there, or let "
+                                + "him pass by."
                         );
                     }
                 )
@@ -195,13 +198,15 @@ public sealed class PocketTests : IDisposable
         paths.Follow(Navigation.Nearest(default, 30)!.Value);
         while (paths.LookFarther()) { }
         for (var x = -200; x < 700; x += gap)
-        for (var z = -200; z < 700; z += gap)
-            if (
-                new Vector3(x, 0, z) is var place
-                && Navigation.Nearest(place, 0.01f) is not null
-                && paths.DistanceTo(place) is < float.PositiveInfinity
-            )
-                places.Add(place);
+        {
+            for (var z = -200; z < 700; z += gap)
+                if (
+                    new Vector3(x, 0, z) is var place
+                    && Navigation.Nearest(place, 0.01f) is not null
+                    && paths.DistanceTo(place) is < float.PositiveInfinity
+                )
+                    places.Add(place);
+        }
         return places;
     }
 
@@ -209,9 +214,11 @@ public sealed class PocketTests : IDisposable
     {
         var ends = new HashSet<Vector3>();
         foreach (var start in FindPlaces(2))
+        {
             for (var way = 0; way < WAYS; way++)
                 if (Run(start, way) is var end && Vector3.Distance(start, end) < RUN - STEP)
                     ends.Add(new Vector3(MathF.Round(end.X * 4) / 4, 0, MathF.Round(end.Z * 4) / 4));
+        }
         return ends;
     }
 

@@ -24,12 +24,16 @@ internal static class Treats
     {
         AllyStatueGradeManager.UpgradeStatueTier();
         foreach (var type in s_upgrades)
+        {
             while (AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, type))
                 AbilityManager.Of(EAbilityCategory.Normal)!.BuyUpgrade(type);
+        }
         foreach (var friend in AllyManagementManager.AllySet?.Values ?? [])
+        {
             while (
                 friend is { IsCollected: true, IsUpgradable: true, IsMaxLevel: false, UpgradePriceType: ECurrencyType.EvolutionStone }
                 && AllyManagementManager.Loaded!.TryLevelUpAlly(friend)
             ) { }
+        }
     }
 }

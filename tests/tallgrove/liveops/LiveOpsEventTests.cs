@@ -138,8 +138,10 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     public void ASlotIsReadAsItIsWritten(string start, string end, string? from, string? until)
     {
         foreach (var (key, value) in new[] { ("ID", "7"), ("ON", "1"), ("SD", start), ("ED", end) })
-        foreach (var slot in (int[])[1, 2])
-            DataBase.Get<RemoteConfig>($"AB_LE{slot}_{key}")!.value = slot == 1 ? value : "0";
+        {
+            foreach (var slot in (int[])[1, 2])
+                DataBase.Get<RemoteConfig>($"AB_LE{slot}_{key}")!.value = slot == 1 ? value : "0";
+        }
         RemoteConfigCacher.Clear();
         var slots = LiveOpsEventRemoteConfig.LoadSlots("LE");
         Assert.Equal(from is null ? 0 : 1, slots.Count(static slot => slot.Priority == 1));

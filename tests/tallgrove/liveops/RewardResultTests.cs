@@ -9,8 +9,8 @@ public sealed class RewardResultTests : PlayerFixture
     public void OneShowsAtATimeAndNobodyWaitsForEver()
     {
         var told = "";
-        RewardInfo meat = new(ERewardType.Currency, 1, 100),
-            amber = new(ERewardType.Currency, 2, 5);
+        RewardInfo meat = new(ERewardType.Currency, 1, 100);
+        RewardInfo amber = new(ERewardType.Currency, 2, 5);
         RewardResultView.ShowAsGrouped([meat, amber, meat], () => told += "first ");
         Stage.Play(3);
         Assert.Equal(

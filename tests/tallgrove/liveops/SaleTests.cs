@@ -16,15 +16,14 @@ public sealed class SaleTests : GameFixture
     {
         UserManager.DEV_SetLevel(9);
         User.Stage = 4;
-        foreach (
-            var (key, value) in new[]
-            {
-                ("ID", $"{Winter}"),
-                ("ON", "1"),
-                ("SD", $"{_today.AddDays(from):yyyy-MM-dd}"),
-                ("ED", $"{_today.AddDays(until):yyyy-MM-dd}"),
-            }
-        )
+        var settings = new[]
+        {
+            ("ID", $"{Winter}"),
+            ("ON", "1"),
+            ("SD", $"{_today.AddDays(from):yyyy-MM-dd}"),
+            ("ED", $"{_today.AddDays(until):yyyy-MM-dd}"),
+        };
+        foreach (var (key, value) in settings)
             DataBase.Get<RemoteConfig>($"AB_SE{slot}_{key}")!.value = value;
         RemoteConfigCacher.Clear();
         var sale = new SaleEventManager();

@@ -43,10 +43,8 @@ public abstract class PlayerFixture() : GameFixture(static _ => Start())
         Parse("CurrencyDynamicAmountData", DYNAMIC_AMOUNTS);
         Parse("RefillCurrencyData", REFILLS);
         Parse("RewardInfoData", """[{"id":"int"},{"id":1,"reward_type":1,"thumbnail_path":"Icons/Currency/{0}"}]""");
-        foreach (
-            var document in (SaveDataBase[])
-                [new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new RefillCurrencySaveData()]
-        )
+        SaveDataBase[] documents = [new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new RefillCurrencySaveData()];
+        foreach (var document in documents)
             SaveDataManager.TryRegistData(document);
         SaveDataManager.LoadAll();
         EventCollector.PreInit();

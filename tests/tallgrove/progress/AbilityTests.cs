@@ -64,8 +64,10 @@ public sealed class AbilityTests : GrowthFixture
         for (var grade = 1; ; grade++)
         {
             foreach (var type in tree.AbilityGroup!.Keys)
+            {
                 while (tree.IsUpgradable(type))
                     AbilityManager.DEV_AddLevel(category, type, 1);
+            }
             if (!grades.GradeModel!.ExistLevel(grade + 1))
                 break;
             Assert.Equal(
@@ -131,14 +133,15 @@ public sealed class AbilityTests : GrowthFixture
         var tree = Tree(EAbilityCategory.Special);
         EventCollector.AddEventCount(EGlobalEventType.Building_Interaction, 1, AbilityCategoryKind.All[EAbilityCategory.Special].Building);
         foreach (var type in tree.AbilityGroup!.Keys)
+        {
             while (tree.IsUpgradable(type))
                 AbilityManager.DEV_AddLevel(EAbilityCategory.Special, type, 1);
+        }
         var dots = CountDots();
-        foreach (
-            var cost in ((IAbilityGradeSystem)tree)
-                .GradeModel!.GetCostDatasByCurrLevel()!
-                .OrderBy(static cost => cost.CostType == ECurrencyType.EvolutionStone)
-        )
+        var costs = ((IAbilityGradeSystem)tree)
+            .GradeModel!.GetCostDatasByCurrLevel()!
+            .OrderBy(static cost => cost.CostType == ECurrencyType.EvolutionStone);
+        foreach (var cost in costs)
         {
             Assert.Equal(dots, CountDots());
             Give(cost.CostType, cost.CostValue);

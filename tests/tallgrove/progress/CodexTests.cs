@@ -46,11 +46,13 @@ public sealed class CodexTests : GrowthFixture
     public void NoPresentIsSmallerThanTheOneBefore()
     {
         foreach (var entry in CodexManager.Entries)
+        {
             for (var last = 0; !entry.IsComplete; entry.IncreaseStep())
             {
                 Assert.True(entry.Reward.Value >= last, $"{entry.Name}: step {entry.CurStep} pays {entry.Reward.Value} after {last}");
                 last = entry.Reward.Value;
             }
+        }
     }
 
     /// <summary>In every language.</summary>

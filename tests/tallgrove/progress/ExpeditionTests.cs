@@ -218,20 +218,19 @@ public sealed class ExpeditionTests : GrowthFixture
         var (first, second) = (Manager.RegionInfos[0], Manager.RegionInfos[1]);
         SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateSlotSegment(1).SetIsLocked(false);
         AllyManagementManager.Loaded!.TryEquipAlly(AllyManagementManager.GetAlly(101)!);
-        foreach (
-            var (region, team, expected) in ((ExpeditionRegionInfo, int[], EStartExpeditionResult)[])
-                [
-                    (first, [101], EStartExpeditionResult.Failed_InvalidAllyIncluded), // bites in the team
-                    (first, [999], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-                    (first, [102, 102], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-                    (first, [102, 103, 201, 202, 301, 302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-                    (first, [0, 0], EStartExpeditionResult.Failed_InsufficientPower),
-                    (Manager.RegionInfos[^1], [302], EStartExpeditionResult.Failed), // beyond the sea
-                    (first, [0, 302], EStartExpeditionResult.Success),
-                    (first, [301], EStartExpeditionResult.Failed_RegionInProgress),
-                    (second, [302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
-                ]
-        )
+        (ExpeditionRegionInfo, int[], EStartExpeditionResult)[] cases =
+        [
+            (first, [101], EStartExpeditionResult.Failed_InvalidAllyIncluded), // bites in the team
+            (first, [999], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+            (first, [102, 102], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+            (first, [102, 103, 201, 202, 301, 302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+            (first, [0, 0], EStartExpeditionResult.Failed_InsufficientPower),
+            (Manager.RegionInfos[^1], [302], EStartExpeditionResult.Failed), // beyond the sea
+            (first, [0, 302], EStartExpeditionResult.Success),
+            (first, [301], EStartExpeditionResult.Failed_RegionInProgress),
+            (second, [302], EStartExpeditionResult.Failed_InvalidAllyIncluded),
+        ];
+        foreach (var (region, team, expected) in cases)
             Assert.Equal((expected, string.Join(',', team)), (Manager.TryStartExpedition(region, team), string.Join(',', team)));
 
         for (var trip = 2; trip <= 3; trip++)

@@ -138,8 +138,8 @@ public sealed class QuestTests : GrowthFixture
     [Fact]
     public void NoQuestWaitsForAnother()
     {
-        const int One = 101,
-            Other = 107;
+        const int One = 101;
+        const int Other = 107;
         QuestManager.ExcutePostProcessing();
         QuestManager.ForcedComplete(One - 1);
         QuestManager.ForcedComplete(Other - 1);

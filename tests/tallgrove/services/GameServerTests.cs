@@ -56,10 +56,8 @@ public sealed class GameServerTests : AccountFixture
     protected override void Prepare()
     {
         Web.AddHost("games.test", _server);
-        (AccountSettings.Instance.DataServerType, AccountSettings.Instance.CVGameServerUrl) = (
-            EDataServerType.CVGameServer,
-            "https://games.test/game"
-        );
+        AccountSettings.Instance.DataServerType = EDataServerType.CVGameServer;
+        AccountSettings.Instance.CVGameServerUrl = "https://games.test/game";
     }
 
     [Fact]

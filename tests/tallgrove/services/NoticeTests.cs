@@ -76,8 +76,10 @@ public sealed class NoticeTests() : GameFixture(Load)
     {
         var texts = new PushMsgContainerByType();
         foreach (var type in Enum.GetValues<EPushMsgType>().Except([EPushMsgType.None]))
+        {
             for (var i = 0; i < 12; i++)
                 Assert.True(texts.PopMessage(type) is { } text && text.Title != text.TitleKey && text.Desc != text.DescKey, $"{type}");
+        }
         Complaints.None(Stage.Errors);
     }
 

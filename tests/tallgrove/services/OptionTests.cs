@@ -19,11 +19,10 @@ public sealed class OptionTests() : GameFixture(Load)
     {
         var page = Open(Stage);
         var switched = new List<OptionManager.EOptionType>();
-        foreach (
-            var on in page
-                .Object.GetAllInChildren<Image>(includeInactive: true)
-                .Where(static image => image.Sprite == Assets.Load<Sprite>("Common/toggle-on"))
-        )
+        var states = page
+            .Object.GetAllInChildren<Image>(includeInactive: true)
+            .Where(static image => image.Sprite == Assets.Load<Sprite>("Common/toggle-on"));
+        foreach (var on in states)
         {
             var before = OptionManager.AllOptions.ToDictionary(static option => option, OptionManager.GetOption);
             on.Object.Parent!.Get<Button>()!.Press();
@@ -86,13 +85,12 @@ public sealed class OptionTests() : GameFixture(Load)
     {
         var (store, gems) = (new Commerce.TrialStore(), ECurrencyType.Gem.GetCurrency());
         Phone.Purchases = store;
-        foreach (
-            var item in (PurchaseItem[])
-                [
-                    PurchaseItem.Find(EProductCategory.Nonconsumable, EProductName.eggcollector)!,
-                    PurchaseItem.Find(EProductCategory.Subscription, EProductName.fnamnormal)!,
-                ]
-        )
+        PurchaseItem[] items =
+        [
+            PurchaseItem.Find(EProductCategory.Nonconsumable, EProductName.eggcollector)!,
+            PurchaseItem.Find(EProductCategory.Subscription, EProductName.fnamnormal)!,
+        ];
+        foreach (var item in items)
             store.Owned[item.ProductId] = Time.UtcNow.AddDays(9);
 
         Open(Stage).OnClickRestore();

@@ -18,7 +18,8 @@ public sealed class GameTableTests() : GameFixture(Load)
             .. from quest in quests
             let goal = (EGlobalEventType)quest.completion_cond_type
             where quest.completion_cond_count < 1 || QuestHelper.IsTargetGone(goal, quest.completion_cond_param)
-            select $"quest {quest.id} wants {quest.completion_cond_count} x {goal} {quest.completion_cond_param}: that is nothing, or it is not there",
+            select $"quest {quest.id} wants {quest.completion_cond_count} x {goal} {quest.completion_cond_param}: that is nothing, or it "
+                + "is not there",
         ]);
     }
 
@@ -68,7 +69,8 @@ public sealed class GameTableTests() : GameFixture(Load)
             where usual.Price <= offer.Price && usual.Goods.Keys.All(offer.Goods.ContainsKey)
             let more = usual.Goods.Select(good => offer.Goods[good.Key] * usual.Price - good.Value * offer.Price).ToList()
             where more.Min() < 0 || more.Max() == 0 && offer.Goods.Count == usual.Goods.Count
-            select $"ShopProductItem: {offer.Product.Name} for {offer.Price} gives less for the money than {usual.Product.Name} for {usual.Price}"
+            select $"ShopProductItem: {offer.Product.Name} for {offer.Price} gives less for the money than {usual.Product.Name} for "
+                + $"{usual.Price}"
         );
     }
 
@@ -77,11 +79,10 @@ public sealed class GameTableTests() : GameFixture(Load)
     public void EveryEventIsKnownAndHasItsDays()
     {
         var complaints = new List<string>();
-        foreach (
-            var type in typeof(LiveOpsEvent)
-                .Assembly.GetTypes()
-                .Where(static type => type.IsSubclassOf(typeof(LiveOpsEvent)) && !type.IsAbstract)
-        )
+        var types = typeof(LiveOpsEvent)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(LiveOpsEvent)) && !type.IsAbstract);
+        foreach (var type in types)
             if (
                 typeof(LiveOpsEventManager).GetMethod(nameof(LiveOpsEventManager.GetEvent))!.MakeGenericMethod(type).Invoke(null, null)
                 is not LiveOpsEvent known
@@ -118,7 +119,8 @@ public sealed class GameTableTests() : GameFixture(Load)
                 complaints.Add($"AbilityData {upgrade.ID}: AbilityCategoryKind does not say which stat {upgrade.AbilityType} raises");
             else if (FigureAt(0) == FigureAt(upgrade.MaxLevel))
                 complaints.Add(
-                    $"AbilityData {upgrade.ID}: {upgrade.AbilityType} does not change {stat}. Its formula is in PlayerStatCalculateInst_Player"
+                    $"AbilityData {upgrade.ID}: {upgrade.AbilityType} does not change {stat}. Its formula is in "
+                        + "PlayerStatCalculateInst_Player"
                 );
 
             float FigureAt(int level)
@@ -158,7 +160,8 @@ public sealed class GameTableTests() : GameFixture(Load)
                 .GetDef(ERewardType.BotTrial, land.unlock_level, 0)!
                 .GetRewardParameterValue(EAdSupplyEtcParamType.HunterBotCapacity)
             where snack > largest || snack > onTrial
-            select $"{land.name}: the smallest snack there has {snack} meat; hunters carry {onTrial} on trial, and {largest} with all upgrades"
+            select $"{land.name}: the smallest snack there has {snack} meat; hunters carry {onTrial} on trial, and {largest} with "
+                + "all upgrades"
         );
     }
 

@@ -46,7 +46,8 @@ public sealed partial class QuestTableTests : GameFixture
             from quest in _quests
             let most = MostInTime(quest)
             where quest.completion_cond_count > most
-            select $"quest {quest.unique_id} wants {quest.completion_cond_count} x {(EGlobalEventType)quest.completion_cond_type} {quest.completion_cond_param}, but five minutes may bring only {most}: ask for fewer, "
+            select $"quest {quest.unique_id} wants {quest.completion_cond_count} x {(EGlobalEventType)quest.completion_cond_type} "
+                + $"{quest.completion_cond_param}, but five minutes may bring only {most}: ask for fewer, "
                 + "let more live there, or take out count_since_activation, so that earlier ones count"
         );
 
@@ -63,7 +64,8 @@ public sealed partial class QuestTableTests : GameFixture
                 last.completion_cond_type == quest.completion_cond_type
                 && last.completion_cond_param == quest.completion_cond_param
                 && Before(quest).Count == Before(last).Count + 1 // nothing else has to be done between them
-            select $"quest {quest.unique_id} wants {(EGlobalEventType)quest.completion_cond_type} {quest.completion_cond_param} right after quest {last.unique_id}, which wanted that, too: let it want something else, or let another quest come between"
+            select $"quest {quest.unique_id} wants {(EGlobalEventType)quest.completion_cond_type} {quest.completion_cond_param} right "
+                + $"after quest {last.unique_id}, which wanted that, too: let it want something else, or let another quest come between"
         );
 
     /// <summary>
@@ -82,7 +84,8 @@ public sealed partial class QuestTableTests : GameFixture
                 && CanBeDoneAnywhere(deed) == CanBeDoneAnywhere(other)
                 && !Before(deed).Contains(other)
                 && !Before(other).Contains(deed)
-            select $"quests {deed.unique_id} and {other.unique_id} both begin with level {LevelFor(wait)}, and are done long before quest {wait.unique_id}: let one wait for the other"
+            select $"quests {deed.unique_id} and {other.unique_id} both begin with level {LevelFor(wait)}, and are done long before quest "
+                + $"{wait.unique_id}: let one wait for the other"
         );
 
     /// <summary>Both the level and the deeds take bites: so they last for slow players as for fast ones.</summary>
@@ -98,7 +101,8 @@ public sealed partial class QuestTableTests : GameFixture
             where bites > BITES_OF_TWO_VISITS
             let deeds = _quests.Count(quest => CanBeDoneAnywhere(quest) && Before(quest).Append(quest).Max(LevelFor) == level)
             where deeds < FEWEST_SMALL_DEEDS
-            select $"level {level} takes {bites} bites, and with it begin only {deeds} small deeds that can be done anywhere: until quest {wait.unique_id} is done, the player has nothing else to do"
+            select $"level {level} takes {bites} bites, and with it begin only {deeds} small deeds that can be done anywhere: until quest "
+                + $"{wait.unique_id} is done, the player has nothing else to do"
         );
 
     /// <summary>Who sails on without having done them may come back weeks later, when 6000 of meat are a single bite.</summary>
@@ -114,7 +118,8 @@ public sealed partial class QuestTableTests : GameFixture
                 NewestZone(quest) == LAST_ZONE_BEFORE_THE_SEA
                 && !Before(sailing).Contains(quest)
                 && quest is { reward_type: (int)ERewardType.Currency, reward_param: (int)ECurrencyType.Meat or (int)ECurrencyType.Amber }
-            select $"quest {quest.unique_id} pays {quest.reward_value} {(ECurrencyType)quest.reward_param} even to somebody who comes back for it: let it pay a group of CurrencyDynamicAmountData"
+            select $"quest {quest.unique_id} pays {quest.reward_value} {(ECurrencyType)quest.reward_param} even to somebody who comes back "
+                + "for it: let it pay a group of CurrencyDynamicAmountData"
         );
     }
 

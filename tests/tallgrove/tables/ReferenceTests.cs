@@ -94,8 +94,10 @@ public class ReferenceTests
     {
         var known = Table.All["SoundData"].Cells("key").ToHashSet();
         foreach (var file in Directory.EnumerateFiles(Assets.Folder, "*.timeline.json", SearchOption.AllDirectories))
-        foreach (var sound in SoundsOf(JsonNode.Parse(File.ReadAllText(file))))
-            Assert.True(known.Contains(sound), $"{Path.GetFileName(file)} plays {sound}, which SoundData does not have");
+        {
+            foreach (var sound in SoundsOf(JsonNode.Parse(File.ReadAllText(file))))
+                Assert.True(known.Contains(sound), $"{Path.GetFileName(file)} plays {sound}, which SoundData does not have");
+        }
 
         static IEnumerable<string> SoundsOf(JsonNode? node) =>
             node switch

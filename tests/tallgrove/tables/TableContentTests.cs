@@ -50,9 +50,11 @@ public sealed partial class TableContentTests : IDisposable
                 )
                     complaints.Add($"{table.Name}: no column {column} with {kind}");
             foreach (var row in table.Rows)
-            foreach (var (column, cell) in row)
-                if (!Fits(cell!, table.Columns[column]?.ToString()))
-                    complaints.Add($"{table.Name}: {column} in {row.ToJsonString()}");
+            {
+                foreach (var (column, cell) in row)
+                    if (!Fits(cell!, table.Columns[column]?.ToString()))
+                        complaints.Add($"{table.Name}: {column} in {row.ToJsonString()}");
+            }
 
             if (table.Text.Count(letter => letter == '\n') != table.Rows.Length + 3)
                 complaints.Add($"{table.Name}: one row a line");

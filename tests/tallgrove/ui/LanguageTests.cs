@@ -19,11 +19,9 @@ public sealed class LanguageTests : IDisposable
         Tables.Load();
         CultureInfo.CurrentUICulture = CultureInfo.GetCultureInfo("en-US");
         FontManager.Init();
-        var (text, twice, gone) = (
-            new SceneObject("Text").Add<Label>(),
-            new SceneObject("Twice").Add<Label>(),
-            new SceneObject("Gone").Add<Label>()
-        );
+        var text = new SceneObject("Text").Add<Label>();
+        var twice = new SceneObject("Twice").Add<Label>();
+        var gone = new SceneObject("Gone").Add<Label>();
         var changes = 0;
         FontManager.RegisteListener(() => throw new InvalidOperationException("listener"));
         FontManager.RegisteListener(() => changes++);

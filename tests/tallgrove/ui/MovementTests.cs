@@ -16,12 +16,14 @@ public sealed class MovementTests
                 .Load<SceneObject>(Path.GetRelativePath(Assets.Folder, file).Replace('\\', '/').Replace(".view.xml", ""))!
                 .Copy(canvas);
             foreach (var animator in layout.GetAllInChildren<Animator>(includeInactive: true))
-            foreach (var state in animator.Controller?.StateNames ?? [])
             {
-                for (var at = animator.Object; at is not null && at != canvas; at = at.Parent)
-                    at.SetActive(true);
-                animator.Play(state);
-                animator.Apply();
+                foreach (var state in animator.Controller?.StateNames ?? [])
+                {
+                    for (var at = animator.Object; at is not null && at != canvas; at = at.Parent)
+                        at.SetActive(true);
+                    animator.Play(state);
+                    animator.Apply();
+                }
             }
             canvas.Destroy();
             stage.Frame();

@@ -104,9 +104,8 @@ public sealed class PressTests : IDisposable
         foreach (var property in target.GetType().GetProperties().Where(static property => property.CanWrite))
             if (Sample(property.PropertyType, property.Name) is { } value)
                 property.SetValue(target, value);
-        foreach (
-            var field in target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsInitOnly)
-        )
+        var fields = target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsInitOnly);
+        foreach (var field in fields)
             if (Sample(field.FieldType, field.Name) is { } value)
                 field.SetValue(target, value);
     }

@@ -107,10 +107,8 @@ public sealed class SmallWidgetTests : IDisposable
     [Fact]
     public void TheEdgeOfAWindowIsNotSeen()
     {
-        var (window, inside) = (
-            new SceneObject("Window", _canvas).Add<RectTransform>(),
-            new SceneObject("Inside", _canvas).Add<RectTransform>()
-        );
+        var window = new SceneObject("Window", _canvas).Add<RectTransform>();
+        var inside = new SceneObject("Inside", _canvas).Add<RectTransform>();
         (window.Width, window.Height, inside.Width, inside.Height) = (100, 100, 50, 50);
         foreach (var x in (ReadOnlySpan<float>)[0, 74, 75, 76])
         {

@@ -44,15 +44,14 @@ public sealed class FarmTests : PlayerFixture
         Assert.Equal(100, ECurrencyType.Meat.GetCurrency());
         SaveDataManager.GetData<FarmSaveData>()!.Save();
 
-        foreach (
-            var (later, stored) in new[]
-            {
-                (TimeSpan.FromSeconds(61), 30.5),
-                (TimeSpan.FromDays(-2), 30.5),
-                (TimeSpan.FromSeconds(21), 41),
-                (TimeSpan.FromDays(365), 100),
-            }
-        )
+        var cases = new[]
+        {
+            (TimeSpan.FromSeconds(61), 30.5),
+            (TimeSpan.FromDays(-2), 30.5),
+            (TimeSpan.FromSeconds(21), 41),
+            (TimeSpan.FromDays(365), 100),
+        };
+        foreach (var (later, stored) in cases)
         {
             Again(later: later);
             Build();

@@ -34,16 +34,15 @@ public sealed class RadiationTests
     public void EachMarkWeakensAndTheWayBackIsFree()
     {
         var exposure = Exposure();
-        foreach (
-            var (value, level, isNew, share, debuff) in new[]
-            {
-                (99f, 0, false, 0.99f, 0f),
-                (100f, 1, true, 0f, 0.1f),
-                (375f, 2, true, 0.5f, 0.25f),
-                (9999f, 3, true, 1f, 0.45f),
-                (50f, 0, true, 0.5f, 0f),
-            }
-        )
+        var cases = new[]
+        {
+            (99f, 0, false, 0.99f, 0f),
+            (100f, 1, true, 0f, 0.1f),
+            (375f, 2, true, 0.5f, 0.25f),
+            (9999f, 3, true, 1f, 0.45f),
+            (50f, 0, true, 0.5f, 0f),
+        };
+        foreach (var (value, level, isNew, share, debuff) in cases)
         {
             Assert.Equal(isNew, exposure.Set(value));
             Assert.Equal((level, share, debuff), (exposure.Level, exposure.LevelShare, exposure.GetDebuff(EStatType.Damage)));

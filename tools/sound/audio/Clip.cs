@@ -27,8 +27,8 @@ internal sealed class Clip(int length)
     public void Add(float[] mono, int at, double gain, double pan)
     {
         var angle = (pan + 1) * Math.PI / 4;
-        double left = gain * Math.Cos(angle),
-            right = gain * Math.Sin(angle);
+        double left = gain * Math.Cos(angle);
+        double right = gain * Math.Sin(angle);
         var count = Math.Min(mono.Length, Length - at);
         for (var i = 0; i < count; i++)
         {

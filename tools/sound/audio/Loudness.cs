@@ -27,10 +27,7 @@ internal static class Loudness
         foreach (var channel in new[] { clip.Left, clip.Right })
         {
             // The head's shelf, then the ear's high pass, both for 48,000 samples a second.
-            double a1 = 0,
-                a2 = 0,
-                b1 = 0,
-                b2 = 0;
+            var (a1, a2, b1, b2) = (0d, 0d, 0d, 0d);
             for (var i = 0; i < channel.Length; i++)
             {
                 var a = channel[i] + 1.69065929318241 * a1 - .73248077421585 * a2;
@@ -51,6 +48,7 @@ internal static class Loudness
         const int reach = 8;
         var peak = 1e-6;
         foreach (var channel in new[] { clip.Left, clip.Right })
+        {
             for (var phase = 0; phase < 4; phase++)
             {
                 var taps = Enumerable.Range(1 - reach, reach * 2).Select(k => Tap(k - phase / 4.0, reach)).ToArray();
@@ -66,6 +64,7 @@ internal static class Loudness
                     peak = Math.Max(peak, Math.Abs(value));
                 }
             }
+        }
         return 20 * Math.Log10(peak);
     }
 

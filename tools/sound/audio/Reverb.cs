@@ -21,8 +21,8 @@ internal static class Reverb
 
         for (var i = 0; i < dry.Length; i++)
         {
-            double inLeft = Diffuse(left, i, dry.Left[i]),
-                inRight = Diffuse(right, i, dry.Right[i]);
+            double inLeft = Diffuse(left, i, dry.Left[i]);
+            double inRight = Diffuse(right, i, dry.Right[i]);
             double sum = 0;
             for (var n = 0; n < lines.Length; n++)
             {
@@ -30,8 +30,8 @@ internal static class Reverb
                 heard[n] = walls[n] * gains[n];
                 sum += heard[n];
             }
-            double outLeft = 0,
-                outRight = 0;
+            double outLeft = 0;
+            double outRight = 0;
             for (var n = 0; n < lines.Length; n++)
             {
                 var even = n % 2 == 0;

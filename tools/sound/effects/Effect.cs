@@ -108,10 +108,10 @@ internal sealed class Effect
 
         static float Between(float[] samples, int at, double part)
         {
-            double a = samples[Math.Max(0, at - 1)],
-                b = samples[at],
-                c = samples[at + 1],
-                d = samples[at + 2];
+            double a = samples[Math.Max(0, at - 1)];
+            double b = samples[at];
+            double c = samples[at + 1];
+            double d = samples[at + 2];
             return (float)(b + .5 * part * (c - a + part * (2 * a - 5 * b + 4 * c - d + part * (3 * (b - c) + d - a))));
         }
     }
@@ -126,9 +126,9 @@ internal sealed class Effect
         var likeness = Likeness(clip, length, blend);
         for (var i = 0; i < blend; i++)
         {
-            double part = (double)i / blend * Math.PI / 2,
-                rise = Math.Sin(part),
-                fall = Math.Cos(part);
+            double part = (double)i / blend * Math.PI / 2;
+            double rise = Math.Sin(part);
+            double fall = Math.Cos(part);
             var even = 1 / Math.Sqrt(1 + 2 * rise * fall * likeness);
             loop.Left[i] = (float)((clip.Left[i] * rise + clip.Left[length + i] * fall) * even);
             loop.Right[i] = (float)((clip.Right[i] * rise + clip.Right[length + i] * fall) * even);
@@ -139,12 +139,12 @@ internal sealed class Effect
     /// <summary>1 when a stretch sounds just like the one a loop later, 0 when they have nothing in common.</summary>
     private static double Likeness(Clip clip, int later, int count)
     {
-        double both = 0,
-            power = 1e-12;
+        double both = 0;
+        double power = 1e-12;
         for (var i = 0; i < count; i++)
         {
-            double a = clip.Left[i] + clip.Right[i],
-                b = clip.Left[later + i] + clip.Right[later + i];
+            double a = clip.Left[i] + clip.Right[i];
+            double b = clip.Left[later + i] + clip.Right[later + i];
             both += 2 * a * b;
             power += a * a + b * b;
         }

@@ -18,16 +18,16 @@ internal sealed class Layer
     /// <summary>Mixes the layer into a clip and gives the second at which it ends.</summary>
     public double Mix(Clip clip, Random random, Band band)
     {
-        double at = _settings.Number("at", 0),
-            gain = Math.Pow(10, _settings.Number("gain", 0) / 20),
-            pan = _settings.Number("pan", 0);
+        double at = _settings.Number("at", 0);
+        double gain = Math.Pow(10, _settings.Number("gain", 0) / 20);
+        double pan = _settings.Number("pan", 0);
         if (_kind == "play")
             return at + Play(clip, band, at, gain, pan);
 
-        double length = _settings.Number("length", .3),
-            every = _settings.Number("every", .1);
-        double climb = _settings.Number("climb", 0),
-            fade = _settings.Number("fade", 0);
+        double length = _settings.Number("length", .3);
+        double every = _settings.Number("every", .1);
+        double climb = _settings.Number("climb", 0);
+        double fade = _settings.Number("fade", 0);
         var times = (int)_settings.Number("times", 1);
         for (var i = 0; i < times; i++)
         {
@@ -41,22 +41,22 @@ internal sealed class Layer
     {
         var source = Sources.Open(_kind, _colour, _settings, length, tune, random);
         var amp = _settings.Curve("amp", "0>1@.002>0");
-        Curve? low = _settings.Curve("low"),
-            band = _settings.Curve("band"),
-            high = _settings.Curve("high"),
-            shake = _settings.Curve("shake");
-        double quality = _settings.Number("q", 1),
-            drive = _settings.Number("drive", 0);
+        Curve? low = _settings.Curve("low");
+        Curve? band = _settings.Curve("band");
+        Curve? high = _settings.Curve("high");
+        Curve? shake = _settings.Curve("shake");
+        double quality = _settings.Number("q", 1);
+        double drive = _settings.Number("drive", 0);
         _settings.ExpectAllRead();
 
-        Filter lowPass = new(),
-            bandPass = new(),
-            highPass = new();
+        Filter lowPass = new();
+        Filter bandPass = new();
+        Filter highPass = new();
         var sound = new float[Clip.Samples(length)];
         for (var i = 0; i < sound.Length; i++)
         {
-            double time = (double)i / Clip.Rate,
-                value = source(time);
+            double time = (double)i / Clip.Rate;
+            double value = source(time);
             if (i % 16 == 0)
             {
                 if (low is not null)
@@ -95,10 +95,10 @@ internal sealed class Layer
     /// <summary>Notes of a real instrument: in "c5,e5,-,g5+c6" the second is held for two steps and the last are two at once.</summary>
     private double Play(Clip clip, Band band, double at, double gain, double pan)
     {
-        double step = _settings.Number("step", .1),
-            hold = _settings.Number("hold", 0),
-            force = _settings.Number("force", .8),
-            ring = _settings.Number("ring", 1.5);
+        double step = _settings.Number("step", .1);
+        double hold = _settings.Number("hold", 0);
+        double force = _settings.Number("force", .8);
+        double ring = _settings.Number("ring", 1.5);
         var signs = (_settings.Text("notes") ?? "c5").Split(',');
         _settings.ExpectAllRead();
         var notes = new List<Note>();
@@ -122,8 +122,8 @@ internal sealed class Layer
         for (var i = 0; i < played.Length; i++)
         {
             // What rings longer than asked for dies away instead of being cut off.
-            double left = Math.Min(1, (seconds - (double)i / Clip.Rate) / (ring * .7)),
-                loud = left > 0 ? left * left : 0;
+            double left = Math.Min(1, (seconds - (double)i / Clip.Rate) / (ring * .7));
+            double loud = left > 0 ? left * left : 0;
             played.Left[i] *= (float)(loud * Math.Min(1, 1 - pan));
             played.Right[i] *= (float)(loud * Math.Min(1, 1 + pan));
         }

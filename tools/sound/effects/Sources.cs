@@ -35,9 +35,9 @@ internal static class Sources
     {
         var pitch = settings.Curve("pitch", "440");
         var index = settings.Curve("index", "0");
-        double ratio = settings.Number("ratio", 1),
-            vibrato = settings.Number("vibrato", 0),
-            speed = settings.Number("speed", 6);
+        double ratio = settings.Number("ratio", 1);
+        double vibrato = settings.Number("vibrato", 0);
+        double speed = settings.Number("speed", 6);
         var detune = settings.Number("detune", 0);
         double[] phases = detune > 0 ? [random.NextDouble(), random.NextDouble(), random.NextDouble()] : [0];
         double bend = 0;
@@ -45,8 +45,8 @@ internal static class Sources
         {
             var frequency = pitch.Glide(time, length) * tune * Math.Pow(2, vibrato / 12 * Math.Sin(2 * Math.PI * speed * time));
             bend += frequency * ratio * Step;
-            double sum = 0,
-                pushed = index.At(time, length) * Math.Sin(2 * Math.PI * bend) / (2 * Math.PI);
+            double sum = 0;
+            double pushed = index.At(time, length) * Math.Sin(2 * Math.PI * bend) / (2 * Math.PI);
             for (var i = 0; i < phases.Length; i++)
             {
                 var step = frequency * Math.Pow(2, (i - phases.Length / 2) * detune / 12) * Step;
@@ -86,8 +86,8 @@ internal static class Sources
 
     private static Func<double, double> Noise(string colour, Random random)
     {
-        double slow = 0,
-            slower = 0;
+        double slow = 0;
+        double slower = 0;
         var softness = colour switch
         {
             "white" => 1,
@@ -123,8 +123,8 @@ internal static class Sources
         var phases = new double[modes.Length];
         return time =>
         {
-            double frequency = pitch.Glide(time, length) * tune,
-                sum = 0;
+            double frequency = pitch.Glide(time, length) * tune;
+            double sum = 0;
             for (var i = 0; i < modes.Length; i++)
             {
                 if (frequency * modes[i].Ratio > 18_000)
@@ -140,8 +140,8 @@ internal static class Sources
     private static Func<double, double> Crackle(Settings settings, double length, Random random)
     {
         var rate = settings.Curve("rate", "80");
-        double fall = Math.Exp(-Step / settings.Number("grain", .002)),
-            energy = 0;
+        double fall = Math.Exp(-Step / settings.Number("grain", .002));
+        double energy = 0;
         return time =>
         {
             if (random.NextDouble() < rate.At(time, length) * Step)
@@ -156,8 +156,8 @@ internal static class Sources
     {
         var rate = settings.Curve("rate", "12");
         var pitch = settings.Curve("pitch", "400");
-        double spread = settings.Number("spread", 8),
-            ring = settings.Number("ring", .06);
+        double spread = settings.Number("spread", 8);
+        double ring = settings.Number("ring", .06);
         var alive = new List<(double Born, double Frequency, double Gain, double Ring)>();
         return time =>
         {
@@ -200,14 +200,14 @@ internal static class Sources
         var pitch = settings.Curve("pitch", "110");
         var mouth = settings.Curve("mouth", "0>1>0");
         var rough = settings.Curve("rough", ".4");
-        double size = settings.Number("size", 1),
-            breath = settings.Number("breath", .3),
-            flutter = settings.Number("flutter", 27);
+        double size = settings.Number("size", 1);
+        double breath = settings.Number("breath", .3);
+        double flutter = settings.Number("flutter", 27);
         var formants = new Filter[4];
-        double phase = 0,
-            half = 0,
-            wander = 0,
-            tremble = 0;
+        double phase = 0;
+        double half = 0;
+        double wander = 0;
+        double tremble = 0;
         var count = 0;
         return time =>
         {

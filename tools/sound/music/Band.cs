@@ -44,8 +44,8 @@ internal sealed class Band(string soundFontPath)
             .ToList();
 
         var clip = new Clip(Clip.Samples(seconds) / block * block + block);
-        int next = 0,
-            sounding = 0;
+        int next = 0;
+        int sounding = 0;
         for (var at = 0; at < clip.Length; at += block)
         {
             for (; next < events.Count && events[next].At < at + block; next++)
@@ -67,8 +67,8 @@ internal sealed class Band(string soundFontPath)
 
     private static void Breathe(Synthesizer player, int channel, double age, double length, double breath)
     {
-        const int modulation = 1,
-            expression = 11;
+        const int modulation = 1;
+        const int expression = 11;
         var swell = length < .4 ? 1 : Math.Sin(Math.PI * Math.Clamp(.2 + .6 * age / length, 0, 1));
         var tremble = Math.Clamp((age - .25) / .4, 0, 1);
         player.ProcessMidiMessage(channel, 0xB0, expression, (int)(127 * (1 - breath * (1 - swell))));

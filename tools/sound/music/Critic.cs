@@ -55,13 +55,16 @@ internal static class Critic
             .OrderBy(played => played.Note.Start)
             .ToList();
         for (var i = 0; i < notes.Count; i++)
-        for (var k = i + 1; k < notes.Count && notes[k].Note.Start < notes[i].Note.Start + notes[i].Note.Length; k++)
         {
-            var (a, b) = (notes[i].Note, notes[k].Note);
-            var together = Math.Min(a.Start + a.Length, b.Start + b.Length) - b.Start;
-            var chord = score.ChordAt(b.Start / beat + .05);
-            if (Math.Abs(a.Pitch - b.Pitch) is 1 or 13 && together > beat * .7 && !(chord.Has(a.Pitch) && chord.Has(b.Pitch)))
-                yield return $"bar {(int)(b.Start / beat / song.Beats) + 1}, beat {b.Start / beat % song.Beats + 1:0.0}: {notes[i].Track} and {notes[k].Track} rub";
+            for (var k = i + 1; k < notes.Count && notes[k].Note.Start < notes[i].Note.Start + notes[i].Note.Length; k++)
+            {
+                var (a, b) = (notes[i].Note, notes[k].Note);
+                var together = Math.Min(a.Start + a.Length, b.Start + b.Length) - b.Start;
+                var chord = score.ChordAt(b.Start / beat + .05);
+                if (Math.Abs(a.Pitch - b.Pitch) is 1 or 13 && together > beat * .7 && !(chord.Has(a.Pitch) && chord.Has(b.Pitch)))
+                    yield return $"bar {(int)(b.Start / beat / song.Beats) + 1}, beat {b.Start / beat % song.Beats + 1:0.0}: {notes[i].Track} "
+                        + $"and {notes[k].Track} rub";
+            }
         }
     }
 

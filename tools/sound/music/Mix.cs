@@ -56,8 +56,8 @@ internal static class Mix
         var lift = Math.Pow(10, treble / 20) - 1;
         foreach (var channel in new[] { clip.Left, clip.Right })
         {
-            Filter rumble = new(),
-                shelf = new();
+            Filter rumble = new();
+            Filter shelf = new();
             rumble.Tune(cutoff, .7);
             shelf.Tune(2500, .7);
             for (var i = 0; i < channel.Length; i++)

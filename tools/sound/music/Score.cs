@@ -16,11 +16,13 @@ internal sealed class Score
         _secondsPerBeat = 60 / song.Tempo;
         var bar = 0;
         foreach (var section in song.Order)
-        foreach (var names in section.Part("chords")!)
         {
-            for (var i = 0; i < names.Length; i++)
-                _chords.Add((new Chord(names[i]), (bar + (double)i / names.Length) * song.Beats));
-            bar++;
+            foreach (var names in section.Part("chords")!)
+            {
+                for (var i = 0; i < names.Length; i++)
+                    _chords.Add((new Chord(names[i]), (bar + (double)i / names.Length) * song.Beats));
+                bar++;
+            }
         }
         Bars = bar;
         Seconds = Bars * song.Beats * _secondsPerBeat;
@@ -124,8 +126,8 @@ internal sealed class Score
     /// <summary>Swing delays the second half of each beat: 0.5 is straight, 0.67 a full shuffle.</summary>
     private double Time(double beat)
     {
-        double whole = Math.Floor(beat + 1e-9),
-            part = Math.Max(0, beat - whole);
+        double whole = Math.Floor(beat + 1e-9);
+        double part = Math.Max(0, beat - whole);
         var swung = part < .5 ? part * 2 * _song.Swing : _song.Swing + (part - .5) * 2 * (1 - _song.Swing);
         return (whole + swung) * _secondsPerBeat;
     }

@@ -102,13 +102,13 @@ internal sealed class FieldPainter : IDisposable
                 camera.Look(1),
                 Vector3.Zero,
                 Atmosphere.Plain(camera),
-                null,
-                default,
+                Land: null,
+                Hero: default,
                 new Vector3(target.Width, target.Height, 0),
-                null,
+                Sun: null,
                 target,
                 ClearMode.Colour,
-                default,
+                Background: default,
                 PortraitOutline
             )
         );

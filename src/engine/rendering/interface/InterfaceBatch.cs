@@ -131,10 +131,10 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
         var place = world.Translation;
         if (isSharp)
-            (place.X, place.Y) = (
-                MathF.Round(place.X * Interface.Sharpness) / Interface.Sharpness,
-                MathF.Round(place.Y * Interface.Sharpness) / Interface.Sharpness
-            );
+        {
+            place.X = MathF.Round(place.X * Interface.Sharpness) / Interface.Sharpness;
+            place.Y = MathF.Round(place.Y * Interface.Sharpness) / Interface.Sharpness;
+        }
         var from = 0;
         foreach (var run in quads.Runs)
         {

@@ -338,12 +338,8 @@ internal sealed class SvgDrawing
     private static SKMatrix MatrixOf(XElement element)
     {
         var matrix = SKMatrix.Identity;
-        foreach (
-            var part in (Text(element, "transform") ?? "").Split(
-                ')',
-                StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries
-            )
-        )
+        var parts = (Text(element, "transform") ?? "").Split(')', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        foreach (var part in parts)
         {
             var open = part.IndexOf('(');
             var n = Numbers(part[(open + 1)..]) ?? [];

@@ -101,13 +101,15 @@ internal sealed class Quads
         ReadOnlySpan<float> us = [0, left / sprite.Size.X, 1 - right / sprite.Size.X, 1];
         ReadOnlySpan<float> vs = [0, top / sprite.Size.Y, 1 - bottom / sprite.Size.Y, 1];
         for (var row = 0; row < 3; row++)
-        for (var column = 0; column < 3; column++)
-            if (xs[column + 1] > xs[column] && ys[row] > ys[row + 1])
-                Add(
-                    world,
-                    Rect.Between(new Vector2(xs[column], ys[row + 1]), new Vector2(xs[column + 1], ys[row])),
-                    Rect.Between(new Vector2(us[column], vs[row]), new Vector2(us[column + 1], vs[row + 1]))
-                );
+        {
+            for (var column = 0; column < 3; column++)
+                if (xs[column + 1] > xs[column] && ys[row] > ys[row + 1])
+                    Add(
+                        world,
+                        Rect.Between(new Vector2(xs[column], ys[row + 1]), new Vector2(xs[column + 1], ys[row])),
+                        Rect.Between(new Vector2(us[column], vs[row]), new Vector2(us[column + 1], vs[row + 1]))
+                    );
+        }
         return scale;
     }
 

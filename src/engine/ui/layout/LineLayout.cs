@@ -70,11 +70,11 @@ public abstract class LineLayout : LayoutGroup
             if (axis == Along)
                 (least, preferred, flexible) = (least + childLeast, preferred + childPreferred, flexible + childFlexible);
             else
-                (least, preferred, flexible) = (
-                    Math.Max(least, childLeast),
-                    Math.Max(preferred, childPreferred),
-                    Math.Max(flexible, childFlexible)
-                );
+            {
+                least = Math.Max(least, childLeast);
+                preferred = Math.Max(preferred, childPreferred);
+                flexible = Math.Max(flexible, childFlexible);
+            }
             count++;
         }
         var extra = PaddingOn(axis) + (axis == Along ? Spacing * Math.Max(0, count - 1) : 0);

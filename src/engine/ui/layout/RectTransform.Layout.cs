@@ -89,11 +89,11 @@ public sealed partial class RectTransform
         if (Group is { } group)
             (_least[axis], _preferred[axis], _flexible[axis]) = group.Wish(axis);
         else
-            (_least[axis], _preferred[axis], _flexible[axis]) = (
-                0,
-                Graphic?.PreferredSizeIn(axis == 0 ? float.PositiveInfinity : _size.X)[axis] ?? 0,
-                0
-            );
+        {
+            _least[axis] = 0;
+            _preferred[axis] = Graphic?.PreferredSizeIn(axis == 0 ? float.PositiveInfinity : _size.X)[axis] ?? 0;
+            _flexible[axis] = 0;
+        }
         if (_element is { Enabled: true } element)
         {
             if (element.Least[axis] >= 0)

@@ -126,23 +126,25 @@ public sealed class Button : Widget, IPressable, IClickable
     private void Call(string name)
     {
         for (var at = Object; at is not null; at = at.Parent)
-        for (var i = 0; i < at.Components.Count; i++)
-            if (at.Components[i].GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } method)
-            {
-                Guard.Tell(
-                    at.Components[i],
-                    this,
-                    (component, button) =>
-                        method.Invoke(
-                            component,
-                            BindingFlags.DoNotWrapExceptions,
-                            null,
-                            method.GetParameters().Length == 0 ? [] : [button],
-                            null
-                        )
-                );
-                return;
-            }
+        {
+            for (var i = 0; i < at.Components.Count; i++)
+                if (at.Components[i].GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } method)
+                {
+                    Guard.Tell(
+                        at.Components[i],
+                        this,
+                        (component, button) =>
+                            method.Invoke(
+                                component,
+                                BindingFlags.DoNotWrapExceptions,
+                                null,
+                                method.GetParameters().Length == 0 ? [] : [button],
+                                null
+                            )
+                    );
+                    return;
+                }
+        }
         Log.Error($"{this}: nothing above has a method {name}");
     }
 }

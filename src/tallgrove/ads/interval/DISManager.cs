@@ -6,8 +6,8 @@ namespace Tallgrove.Ads;
 /// <param name="TryShowInterstitial">Calls back when it is over, also when there was none.</param>
 /// <param name="RequestRewardDistribution">So much of the present.</param>
 /// <param name="GetPopupViewPrefabPath">Empty: no present is offered.</param>
-/// <param name="AutoInterstitialExposure">It comes as soon as it may. Otherwise it waits for <see
-/// cref="DISManager{T}.TryShowInterstitial"/>.</param>
+/// <param name="AutoInterstitialExposure">It comes as soon as it may. Otherwise it waits for
+/// <see cref="DISManager{T}.TryShowInterstitial"/>.</param>
 public sealed record DISContext(
     Func<bool> IsEnableInterstitial,
     Action<Action> TryShowInterstitial,

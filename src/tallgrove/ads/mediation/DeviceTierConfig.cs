@@ -50,14 +50,12 @@ public static partial class DeviceTierConfig
     private static void Reset()
     {
         s_android.Clear();
-        (CurrentEcpmTier, CurrentDeviceTier, DetectedDevice, DeviceTierReport, IsInitialized, BannerInterval) = (
-            Tier.Unknown,
-            Tier.Unknown,
-            "",
-            "",
-            false,
-            BANNER_INTERVAL_DEFAULT
-        );
+        CurrentEcpmTier = Tier.Unknown;
+        CurrentDeviceTier = Tier.Unknown;
+        DetectedDevice = "";
+        DeviceTierReport = "";
+        IsInitialized = false;
+        BannerInterval = BANNER_INTERVAL_DEFAULT;
     }
 
     public static void Initialize() => Initialize(Device.Figures);

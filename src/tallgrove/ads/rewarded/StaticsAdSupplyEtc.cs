@@ -97,8 +97,8 @@ public sealed class StaticsAdSupplyEtc : StaticsBase<StaticsAdSupplyEtc, AdSuppl
     /// <summary>The first row that reaches so far; beyond all of them the last.</summary>
     public static AdSupplyEtcDef? GetDef(ERewardType type, int level, int expPercent)
     {
-        AdSupplyEtcDef? next = null,
-            last = null;
+        AdSupplyEtcDef? next = null;
+        AdSupplyEtcDef? last = null;
         foreach (var def in GetAll())
         {
             if (def.Group != SelectedGroupId || def.RewardType != type)

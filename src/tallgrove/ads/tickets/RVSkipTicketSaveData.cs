@@ -64,24 +64,18 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
         _purchase.Save(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS);
         node[KEY_PURCHASE_COUNT] = _purchaseCount;
         Offered.Save(node);
-        (node[KEY_LAST_CONSUME_TICKET_DATE_TICKS], node[KEY_TOTAL_CONSUME_TICKET_COUNT]) = (
-            _lastConsumeTicketDate.Ticks,
-            _totalConsumeTicketCount
-        );
+        node[KEY_LAST_CONSUME_TICKET_DATE_TICKS] = _lastConsumeTicketDate.Ticks;
+        node[KEY_TOTAL_CONSUME_TICKET_COUNT] = _totalConsumeTicketCount;
         (node[KEY_DAILY_CONSUME_TICKET_COUNT], node[KEY_ENDED_WITH]) = (_dailyConsumeTicketCount, _endedWith);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
-        (_purchase, _purchaseCount) = (
-            PaidSince.Load(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS),
-            node.Int(KEY_PURCHASE_COUNT)
-        );
+        _purchase = PaidSince.Load(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS);
+        _purchaseCount = node.Int(KEY_PURCHASE_COUNT);
         Offered.Load(node);
-        (_lastConsumeTicketDate, _totalConsumeTicketCount) = (
-            node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS),
-            node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT)
-        );
+        _lastConsumeTicketDate = node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS);
+        _totalConsumeTicketCount = node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT);
         (_dailyConsumeTicketCount, _endedWith) = (node.Int(KEY_DAILY_CONSUME_TICKET_COUNT), node.Int(KEY_ENDED_WITH, -1));
     }
 }

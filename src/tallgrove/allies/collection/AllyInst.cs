@@ -26,13 +26,11 @@ public sealed class AllyInst : IAllyInst
         Func<ECurrencyType, int, bool>? isSatisfyCurrency
     )
     {
-        (_saveSegment, _def, _evtIsEquipped, _evtIsEquippable, _evtIsSatisfyCurrency) = (
-            saveSegment,
-            def,
-            isEquipped,
-            isEquippable,
-            isSatisfyCurrency
-        );
+        _saveSegment = saveSegment;
+        _def = def;
+        _evtIsEquipped = isEquipped;
+        _evtIsEquippable = isEquippable;
+        _evtIsSatisfyCurrency = isSatisfyCurrency;
         if (saveSegment is null || def is null)
         {
             _logger.Error("Init", saveSegment is null ? "saveSegment가 null입니다." : "def가 null입니다.");

@@ -41,10 +41,8 @@ public sealed partial class AllyManagementSaveData
 
     protected override void UpdateDataForAccount(string json)
     {
-        var (slots, allies) = (
-            Slots.Select(static segment => segment.Save()).ToList(),
-            Allies.Select(static segment => segment.Save()).ToList()
-        );
+        var slots = Slots.Select(static segment => segment.Save()).ToList();
+        var allies = Allies.Select(static segment => segment.Save()).ToList();
         foreach (var (category, file, _, element) in s_lists)
             CloudValues.Update(category, (file == OLD_SLOTS ? slots : allies).ConvertAll(record => record.Int(element)));
         foreach (var (category, file, _, element) in s_flagLists)

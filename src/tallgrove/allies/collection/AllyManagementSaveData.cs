@@ -35,13 +35,13 @@ public sealed class AllySlotSaveSegment : SaveSegment
             [KEY_IS_LOCKED] = IsLocked,
         };
 
-    public override void Load(JsonNode? node) =>
-        (IsValid, SlotOrder, AllyID, IsLocked) = (
-            node is not null,
-            node.Int(KEY_SLOT_ORDER, -1),
-            node.Int(KEY_ALLY_ID, -1),
-            node.Bool(KEY_IS_LOCKED)
-        );
+    public override void Load(JsonNode? node)
+    {
+        IsValid = node is not null;
+        SlotOrder = node.Int(KEY_SLOT_ORDER, -1);
+        AllyID = node.Int(KEY_ALLY_ID, -1);
+        IsLocked = node.Bool(KEY_IS_LOCKED);
+    }
 }
 
 public sealed class AllySaveSegment : SaveSegment
@@ -78,14 +78,14 @@ public sealed class AllySaveSegment : SaveSegment
             [KEY_IS_COLLECTED] = IsCollected,
         };
 
-    public override void Load(JsonNode? node) =>
-        (IsValid, AllyID, Level, Exp, IsCollected) = (
-            node is not null,
-            node.Int(KEY_ALLY_ID, -1),
-            node.Int(KEY_LEVEL, 1),
-            node.Int(KEY_EXP),
-            node.Bool(KEY_IS_COLLECTED)
-        );
+    public override void Load(JsonNode? node)
+    {
+        IsValid = node is not null;
+        AllyID = node.Int(KEY_ALLY_ID, -1);
+        Level = node.Int(KEY_LEVEL, 1);
+        Exp = node.Int(KEY_EXP);
+        IsCollected = node.Bool(KEY_IS_COLLECTED);
+    }
 }
 
 /// <summary>The player's friends, and the beds in their cave.</summary>

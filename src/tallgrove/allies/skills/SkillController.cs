@@ -44,14 +44,12 @@ public sealed class SkillController
         bool isPlayer
     )
     {
-        (_allyInst, _ownerMono, _onAnim, _onChangedRangeBonus, _isPlayer, _clip) = (
-            allyInst,
-            ownerMono,
-            onAnim,
-            onChangedRangeBonus,
-            isPlayer,
-            new SkillClip(owner)
-        );
+        _allyInst = allyInst;
+        _ownerMono = ownerMono;
+        _onAnim = onAnim;
+        _onChangedRangeBonus = onChangedRangeBonus;
+        _isPlayer = isPlayer;
+        _clip = new SkillClip(owner);
         if (FindSkills() is not { } skills)
             return;
         foreach (var def in skills)

@@ -180,8 +180,8 @@ public abstract partial class SkillInst
     /// <summary>Where a look from the body, tilted down, meets the ground; in the air where there is none.</summary>
     protected Vector3? FindGroundAhead(EEffectType anchor, float tilt, out Vector3 direction)
     {
-        const float MAX_RAYCAST_DISTANCE = 200,
-            FALLBACK_DISTANCE = 50;
+        const float MAX_RAYCAST_DISTANCE = 200;
+        const float FALLBACK_DISTANCE = 50;
         direction = default;
         if (_owner.Alive()?.Transform is not { } tf || AnchorOf(anchor).Alive()?.Position is not { } from)
             return null;

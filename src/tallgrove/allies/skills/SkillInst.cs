@@ -96,14 +96,12 @@ public abstract partial class SkillInst
             Log.Error($"초기화를 한 스킬 인스턴스를 초기화 시도하고 있습니다. id : {id}");
             return;
         }
-        (ID, OwnerId, _owner, ActiveConditionTypeEnum, _conditionValue, _curCoolTime) = (
-            id,
-            ownerId,
-            owner,
-            conditionType,
-            conditionValue,
-            conditionValue
-        );
+        ID = id;
+        OwnerId = ownerId;
+        _owner = owner;
+        ActiveConditionTypeEnum = conditionType;
+        _conditionValue = conditionValue;
+        _curCoolTime = conditionValue;
         (_onAnimSkill, _onGetEffectTf, _rawData) = (onAnimSkill, onGetEffectTf, StaticsSkill.GetDef(id));
         if (FindFault() is { } fault)
         {

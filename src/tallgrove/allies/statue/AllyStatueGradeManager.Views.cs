@@ -80,10 +80,8 @@ public sealed partial class AllyStatueGradeManager
         var data = _statuePopup!.Data;
         (data.AllyLvSum, data.StatueGrade, data.CanUpgradeTier) = (_allyLevelSum, _statueGrade, IsTierWaiting);
         (data.GradeFloor, data.GradeCeiling) = (current.AllyLvSum, current.NextGradeCeiling);
-        (data.StarCount, data.TotalStarCount) = (
-            StaticsAllyStatueGrade.GetStarCountInTier(current),
-            StaticsAllyStatueGrade.GetTotalStarCountInTier(current.Tier)
-        );
+        data.StarCount = StaticsAllyStatueGrade.GetStarCountInTier(current);
+        data.TotalStarCount = StaticsAllyStatueGrade.GetTotalStarCountInTier(current.Tier);
         data.Buffs.Clear();
         foreach (var next in StaticsAllyStatueBuff.GetGroup(target.BuffGroupID) ?? new AllyStatueBuffGroup(0, []))
             if (StaticsAllyStatueBuff.GetGroup(current.BuffGroupID)?.GetByBuffType(next.BuffType) is { } now)
@@ -103,11 +101,9 @@ public sealed partial class AllyStatueGradeManager
     {
         if (_statuePopup is null or { IsShowing: true } || !BuildingManager.IsBuildingActive(ALLY_STATUE_BUILDING_ID))
             return;
-        var (grade, stars, places) = (
-            _statueGrade,
-            StaticsAllyStatueGrade.GetStarCountInTier(_currentDef),
-            StaticsAllyStatueGrade.GetTotalStarCountInTier(_statueTier)
-        );
+        var grade = _statueGrade;
+        var stars = StaticsAllyStatueGrade.GetStarCountInTier(_currentDef);
+        var places = StaticsAllyStatueGrade.GetTotalStarCountInTier(_statueTier);
         List<StatInfo> changes =
         [
             .. after.Select(stat => new StatInfo(

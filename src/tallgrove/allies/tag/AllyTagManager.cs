@@ -81,25 +81,23 @@ public sealed partial class AllyTagManager : ManagerBase<AllyTagManager>
         _saveData.ReserveSave();
         ReleaseViews();
         (_onTagPlayer, _onResetPlayerSetup, _onChangeAllyUnit) = (null, null, null);
-        (_taggingAllyID, _taggingAllyBoneType, _currTaggingTime, _currCoolTime, _coolTimeEndTicks) = (
-            NOBODY,
-            EAllyBoneType.Unknown,
-            NONE,
-            NONE,
-            0
-        );
+        _taggingAllyID = NOBODY;
+        _taggingAllyBoneType = EAllyBoneType.Unknown;
+        _currTaggingTime = NONE;
+        _currCoolTime = NONE;
+        _coolTimeEndTicks = 0;
     }
 
     /// <summary>The account's data are wiped.</summary>
     public static void ClearData()
     {
         if (Loaded is { } manager)
-            (manager._taggingAllyID, manager._currTaggingTime, manager._currCoolTime, manager._taggingAllyBoneType) = (
-                NOBODY,
-                NONE,
-                NONE,
-                EAllyBoneType.Unknown
-            );
+        {
+            manager._taggingAllyID = NOBODY;
+            manager._currTaggingTime = NONE;
+            manager._currCoolTime = NONE;
+            manager._taggingAllyBoneType = EAllyBoneType.Unknown;
+        }
     }
 
     // ---- what it is worth

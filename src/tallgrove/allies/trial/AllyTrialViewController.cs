@@ -115,9 +115,9 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         {
             OverlayButtonManager.CloseActivePopupAndControlPanel();
             ChapterDownloadManager.ShowExtraPopUpView(
-                null,
-                null,
-                null,
+                onAccept: null,
+                onReject: null,
+                onFailed: null,
                 EDownloadPopupMode.Optional,
                 EDownloadContentType.AwakeningEvent,
                 useScheduler: true

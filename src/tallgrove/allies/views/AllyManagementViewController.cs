@@ -51,12 +51,10 @@ public sealed partial class AllyManagementViewController
     )
     {
         (_slots, _allySet, _evtConfirmUnlockSlot, _evtTryUnlockSlot) = (slots, allySet, confirmUnlockSlot, tryUnlockSlot);
-        (_evtTryEquipAlly, _evtEquipAllyToSlot, _evtLevelUpAlly, _evtUnequipAlly) = (
-            tryEquipAlly,
-            equipAllyToSlot,
-            levelUpAlly,
-            unequipAlly
-        );
+        _evtTryEquipAlly = tryEquipAlly;
+        _evtEquipAllyToSlot = equipAllyToSlot;
+        _evtLevelUpAlly = levelUpAlly;
+        _evtUnequipAlly = unequipAlly;
         (_evtAutoEquipTeam, _evtClose, _isAllyDispatching, _getOwnershipStat) = (autoEquipTeam, close, isAllyDispatching, getOwnershipStat);
         AllyManagementManager.EvtAllyAdd += OnAllyAdd;
     }

@@ -5,8 +5,7 @@ namespace Tallgrove.Analytics;
 
 /// <summary>
 /// Keeps records on the disk until the makers' server has taken them. It works on a thread of its own and the game never waits for it,
-/// except for a
-/// moment at the end. A record that was sent twice, since an answer was lost, has the same "event_id" both times.
+/// except for a moment at the end. A record that was sent twice, since an answer was lost, has the same "event_id" both times.
 /// </summary>
 internal sealed class EventLogUploader : IDisposable
 {

@@ -8,9 +8,8 @@ internal readonly record struct EventBatch(long Piece, byte[] Body, int Count);
 
 /// <summary>
 /// Records that have not arrived yet, in the order in which they happened. They lie in numbered pieces of some lines, each of which is sent
-/// as one
-/// request and then deleted: nothing is ever rewritten, and a damaged line costs only itself. All but <see cref="Add"/> belongs to one
-/// thread.
+/// as one request and then deleted: nothing is ever rewritten, and a damaged line costs only itself. All but <see cref="Add"/> belongs to
+/// one thread.
 /// </summary>
 internal sealed class EventQueue(string folder, long mostBytes = EventQueue.MOST_BYTES)
 {

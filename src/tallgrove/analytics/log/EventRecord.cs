@@ -8,8 +8,7 @@ namespace Tallgrove.Analytics;
 
 /// <summary>
 /// An event as the makers' log keeps it: one line of JSON that says everything about its moment. Whoever has not agreed to be remembered is
-/// nobody in
-/// particular: no id outlives the run.
+/// nobody in particular: no id outlives the run.
 /// </summary>
 internal static class EventRecord
 {

@@ -107,7 +107,10 @@ public sealed class RemoteLogSettings
     public override string ToString() =>
         string.Create(
             CultureInfo.InvariantCulture,
-            $"{KEY_SERVER_URL}={ServerUrl?.Host ?? "(asset)"}, {KEY_SERVER_ENABLED}={Enabled}, {KEY_FALLBACK_SERVER_URL}={FallbackServerUrl?.Host ?? "(built-in)"}, "
-                + $"{KEY_FALLBACK_TRIGGER_FAILURES}={FallbackTriggerFailures}, {KEY_EVENT_BLOCKLIST}=[{string.Join(',', EventBlocklist)}], {KEY_SAMPLING_RATE}={SamplingRate}, {KEY_UPDATED_AT}={UpdatedAt}"
+            $"{KEY_SERVER_URL}={ServerUrl?.Host ?? "(asset)"}, {KEY_SERVER_ENABLED}={Enabled}, "
+                + $"{KEY_FALLBACK_SERVER_URL}={FallbackServerUrl?.Host ?? "(built-in)"}, "
+                + $"{KEY_FALLBACK_TRIGGER_FAILURES}={FallbackTriggerFailures}, "
+                + $"{KEY_EVENT_BLOCKLIST}=[{string.Join(',', EventBlocklist)}], {KEY_SAMPLING_RATE}={SamplingRate}, "
+                + $"{KEY_UPDATED_AT}={UpdatedAt}"
         );
 }

@@ -69,8 +69,7 @@ internal sealed class SessionData
 
 /// <summary>
 /// How long and how often the game is played. A session ends with five minutes away; another count, for the makers' log, with thirty.
-/// Before
-/// <see cref="Initialize"/> all answers are 0.
+/// Before <see cref="Initialize"/> all answers are 0.
 /// </summary>
 public static class SessionTimeTracker
 {

@@ -24,7 +24,7 @@ internal static class AppStartDownload
             void Succeed(EScene scene) => hasFailed = false;
             ChapterDownloadManager.OnFinishDownload += Succeed;
             ChapterDownloadManager.ShowPopUpView(
-                null,
+                onAccept: null,
                 () => hasFailed = false,
                 () => hasFailed = true,
                 EDownloadPopupMode.AppStart,

@@ -22,5 +22,6 @@ internal sealed class LoadingTimes(string owner)
     public void Write() => Log.Info(_steps + Line("Total", _start));
 
     private string Line(string step, (long Time, int Frame) since) =>
-        $"[ Loading Time Check : {owner} ] {step}: {(long)Stopwatch.GetElapsedTime(since.Time).TotalMilliseconds}ms, {Time.Frame - since.Frame}f";
+        $"[ Loading Time Check : {owner} ] {step}: {(long)Stopwatch.GetElapsedTime(since.Time).TotalMilliseconds}ms, "
+        + $"{Time.Frame - since.Frame}f";
 }

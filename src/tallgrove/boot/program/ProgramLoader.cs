@@ -147,10 +147,8 @@ public static class ProgramLoader
     {
         SavedGame.Finish();
         JointSave.Finish();
-        foreach (
-            var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase)))
-                .OrderBy(static type => type != typeof(GameClockSaveData))
-        ) // others read dates by it
+        var types = Types(static type => type.IsSubclassOf(typeof(SaveDataBase))).OrderBy(static type => type != typeof(GameClockSaveData));
+        foreach (var type in types) // others read dates by it
             Try(
                 () =>
                 {
@@ -169,14 +167,16 @@ public static class ProgramLoader
         RemoteConfigCacher.Clear();
         var tables = Types(static type => TableBase(type) is not null);
         foreach (var step in (string[])["TryInit", "TryPostProcessing"])
-        foreach (var some in tables.Chunk(TablesInFrame))
         {
-            foreach (var table in some)
-                Try(
-                    () => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(),
-                    $"[ProgramLoader - InitStatics] {step} failed: {table.Name}"
-                );
-            yield return null;
+            foreach (var some in tables.Chunk(TablesInFrame))
+            {
+                foreach (var table in some)
+                    Try(
+                        () => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(),
+                        $"[ProgramLoader - InitStatics] {step} failed: {table.Name}"
+                    );
+                yield return null;
+            }
         }
     }
 

@@ -9,11 +9,10 @@ public static class StatConvertHelper
     /// <summary>Ancient abilities only raise what others stand for.</summary>
     static StatConvertHelper()
     {
-        foreach (
-            var (stat, ability) in AbilityCategoryKind
-                .All.Where(static row => row.Key != EAbilityCategory.Ancient)
-                .SelectMany(static row => row.Value.Stats)
-        )
+        var figures = AbilityCategoryKind
+            .All.Where(static row => row.Key != EAbilityCategory.Ancient)
+            .SelectMany(static row => row.Value.Stats);
+        foreach (var (stat, ability) in figures)
         {
             s_stats.TryAdd(ability, stat);
             s_abilities.TryAdd(stat, ability);

@@ -128,8 +128,10 @@ public sealed partial class EnemyManager : IEnemyDataProvider
     {
         RefreshQuestTargets();
         foreach (var (type, enemies) in _enemyDict)
-        foreach (var enemy in enemies)
-            enemy.Alive()?.SetEnableExclamation(_tempTargetEnemies.Contains(type));
+        {
+            foreach (var enemy in enemies)
+                enemy.Alive()?.SetEnableExclamation(_tempTargetEnemies.Contains(type));
+        }
     }
 
     private void RefreshQuestTargets()

@@ -23,13 +23,13 @@ public sealed class AreaDamageContext
     )
     {
         if (!_isExpired)
-            (_getStat, _getPosition, _getOwner, _getModelScaleFactor, _canTick) = (
-                getStat,
-                getPosition,
-                getOwner,
-                getModelScaleFactor,
-                canTick
-            );
+        {
+            _getStat = getStat;
+            _getPosition = getPosition;
+            _getOwner = getOwner;
+            _getModelScaleFactor = getModelScaleFactor;
+            _canTick = canTick;
+        }
     }
 
     public void Release() =>

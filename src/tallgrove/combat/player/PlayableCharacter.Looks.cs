@@ -168,7 +168,7 @@ public sealed partial class PlayableCharacter
             this,
             OnAnimSkill,
             _raptorModel.GetEffectTransform,
-            null,
+            onChangedRangeBonus: null,
             -1,
             isPlayer: true
         );

@@ -191,13 +191,11 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     private void ForgetListeners()
     {
-        (OnMoveChangedEvent, OnTargetEnabledEvent, OnTargetDisabledEvent, OnDieEvent, OnCriticalAttackEvent) = (
-            null,
-            null,
-            null,
-            null,
-            null
-        );
+        OnMoveChangedEvent = null;
+        OnTargetEnabledEvent = null;
+        OnTargetDisabledEvent = null;
+        OnDieEvent = null;
+        OnCriticalAttackEvent = null;
         (OnChangedHPEvent, OnCriticalDamagedEvent, OnDamagedByCharacter, OnTriggerObstacleEvent) = (null, null, null, null);
     }
 

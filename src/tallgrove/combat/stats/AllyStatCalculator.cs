@@ -40,9 +40,9 @@ internal sealed class AllyStatCalculator
     /// <summary>A friend's hit in the hunting event, as shares of the prey.</summary>
     public static void Cal_HuntingEventAllyDmg(int grade, int level, out float minPercent, out float maxPercent)
     {
-        const float LEAST = 0.003f,
-            MOST = 0.015f,
-            SPREAD = 1.2f;
+        const float LEAST = 0.003f;
+        const float MOST = 0.015f;
+        const float SPREAD = 1.2f;
         var rank = grade - 1;
         minPercent = Math.Clamp(rank * 0.00032f * rank + LEAST + 0.001022f * MathF.Log(Math.Max(level, 1)), LEAST, MOST);
         maxPercent = minPercent * SPREAD;

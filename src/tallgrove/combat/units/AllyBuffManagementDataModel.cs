@@ -85,9 +85,11 @@ public static class AllyBuffManagementDataModel
                 yield return null;
             _expiredBuffs.Clear();
             foreach (var (type, buffs) in _buffValueDict)
-            foreach (var (allyID, buff) in buffs)
-                if (buff.IsExpired)
-                    _expiredBuffs.Add((type, allyID));
+            {
+                foreach (var (allyID, buff) in buffs)
+                    if (buff.IsExpired)
+                        _expiredBuffs.Add((type, allyID));
+            }
             foreach (var (type, allyID) in _expiredBuffs)
                 RemoveBuff(type, allyID);
         }

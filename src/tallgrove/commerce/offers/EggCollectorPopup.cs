@@ -234,10 +234,10 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
     {
         CVG_Buy.Object.SetActive(product is { LocalPrice: not "-" });
         if (product is not null)
-            (TMP_Term.Text, TMP_Price.Text) = (
-                ShopHelper.GetEggCollectorChapters(product, LocaleKey.SHOP_EGG_COLLECTOR_TERM),
-                product.LocalPrice
-            );
+        {
+            TMP_Term.Text = ShopHelper.GetEggCollectorChapters(product, LocaleKey.SHOP_EGG_COLLECTOR_TERM);
+            TMP_Price.Text = product.LocalPrice;
+        }
     }
 
     public void SetOnboarding()

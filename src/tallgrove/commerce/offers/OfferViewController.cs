@@ -53,15 +53,15 @@ public sealed class OfferViewController
         Func<OfferTerms?> getTerms,
         Action<IShopProduct> onPurchased,
         Action? onShown
-    ) =>
-        (_name, _buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (
-            name,
-            buttonPath,
-            createPopup,
-            getTerms,
-            onPurchased,
-            onShown
-        );
+    )
+    {
+        _name = name;
+        _buttonPath = buttonPath;
+        _createPopup = createPopup;
+        _getTerms = getTerms;
+        _onPurchased = onPurchased;
+        _onShown = onShown;
+    }
 
     /// <param name="buttonPath">Empty: its feature has a button elsewhere.</param>
     /// <param name="getTerms">None: nothing is on offer.</param>
@@ -126,9 +126,9 @@ public sealed class OfferViewController
         {
             OverlayButtonManager.CloseActivePopupAndControlPanel();
             ChapterDownloadManager.ShowPopUpView(
-                null,
-                null,
-                null,
+                onAccept: null,
+                onReject: null,
+                onFailed: null,
                 EDownloadPopupMode.Optional,
                 EDownloadContentType.Default,
                 useScheduler: true,

@@ -118,9 +118,8 @@ public static partial class PurchaseHelper
     private static Dictionary<EProductName, PurchasedInfo> LoadFromLocal()
     {
         var record = new Dictionary<EProductName, PurchasedInfo>();
-        foreach (
-            var one in SaveDataJsonReader.ReadOldList(FILE_NAME, nameof(PurchaseHelper)).SelectMany(static group => group.Array(INFOS))
-        )
+        var infos = SaveDataJsonReader.ReadOldList(FILE_NAME, nameof(PurchaseHelper)).SelectMany(static group => group.Array(INFOS));
+        foreach (var one in infos)
             if (
                 Enum.TryParse<EProductCategory>(one.Text(JNN_CATEGORY), out var category)
                 && Enum.TryParse<EProductName>(one.Text(JNN_NAME), out var name)
@@ -152,11 +151,11 @@ public static partial class PurchaseHelper
             [JNN_CURRENCYCODE] = "usd",
         };
         if (info.CategoryEnum == EProductCategory.Subscription)
-            (node[JNN_ISEXPIRED], node[JNN_EXPIREDATE], node[JNN_PURCHASEDATE]) = (
-                info.IsExpired ? "1" : "0",
-                info.ExpireDateTime.ToDocumentText(),
-                info.PurchaseDateTime.ToDocumentText()
-            );
+        {
+            node[JNN_ISEXPIRED] = info.IsExpired ? "1" : "0";
+            node[JNN_EXPIREDATE] = info.ExpireDateTime.ToDocumentText();
+            node[JNN_PURCHASEDATE] = info.PurchaseDateTime.ToDocumentText();
+        }
         return node;
     }
 }

@@ -4,9 +4,8 @@ namespace Tallgrove.Commerce;
 
 /// <summary>
 /// How a purchase with money goes: from here to <see cref="PurchaseHelper"/> (does the player own it?), <see cref="PaymentManager"/> (is
-/// this version
-/// new enough?), <see cref="IapManager"/> and the player's store, <see cref="Phone.Purchases"/>. What has been paid for is then among
-/// its orders, and <see cref="HandOverPaid"/> hands it over, now or after the next start.
+/// this version new enough?), <see cref="IapManager"/> and the player's store, <see cref="Phone.Purchases"/>. What has been paid for is
+/// then among its orders, and <see cref="HandOverPaid"/> hands it over, now or after the next start.
 /// </summary>
 public sealed partial class ShopManager
 {

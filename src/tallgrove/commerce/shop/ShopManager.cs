@@ -96,9 +96,8 @@ public sealed partial class ShopManager : ManagerBase<ShopManager>
     {
         if (Instance is not { } manager || !manager._filteredProducts.ContainsKey(category))
             return;
-        foreach (
-            var product in manager._allProducts.Values.Where(product => product.ShopCategoryEnum == category).OfType<ShopProductInst>()
-        )
+        var products = manager._allProducts.Values.Where(product => product.ShopCategoryEnum == category).OfType<ShopProductInst>();
+        foreach (var product in products)
         {
             (product.GetCostGroupData(0) as ShopProductCostInst)?.ResetPurchaseCount();
             product.ResetNumberOfPurchased();

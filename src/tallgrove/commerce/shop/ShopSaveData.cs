@@ -213,11 +213,10 @@ public sealed partial class ShopSaveData : SaveDataBase
     {
         (IsBuyFreePlatinumEgg, FirstPurchasePrice) = (node.Bool(KEY_BUY_FREE_PLATINUM_EGG), node.Float(KEY_FIRST_PURCHASE_PRICE));
         (_closeRVCount, _closeRVDate) = (node.Int(KEY_CLOSE_RV_COUNT), node.Ticks(KEY_CLOSE_RV_DATE_TICKS));
-        foreach (
-            var offer in node.Array(KEY_OFFER_SAVE_SEGMENTS)
-                .Select(static one => new OfferSaveSegment(one))
-                .Where(static offer => offer.IsValid)
-        )
+        var offers = node.Array(KEY_OFFER_SAVE_SEGMENTS)
+            .Select(static one => new OfferSaveSegment(one))
+            .Where(static offer => offer.IsValid);
+        foreach (var offer in offers)
             _offerSaveSegments[offer.Category] = offer;
         var versioned = node[KEY_VERSIONED_PRODUCT_SEGMENT];
         LastPurchasedVersion = versioned.Int(KEY_LAST_PURCHASED_VERSION);

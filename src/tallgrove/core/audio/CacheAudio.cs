@@ -47,9 +47,8 @@ public sealed class CacheAudio(int autoClearCondition, int autoClearTargetCount)
 
     public void ClearAudio_BasedOnPriority(int remaining)
     {
-        foreach (
-            var (path, info) in _dict.OrderBy(static pair => pair.Value.HasValidChain).ThenBy(static pair => pair.Value.Priority).ToList()
-        )
+        var oldest = _dict.OrderBy(static pair => pair.Value.HasValidChain).ThenBy(static pair => pair.Value.Priority).ToList();
+        foreach (var (path, info) in oldest)
         {
             if (_dict.Count <= remaining || info.HasValidChain)
                 return;

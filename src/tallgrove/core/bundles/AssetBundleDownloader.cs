@@ -31,13 +31,10 @@ public static class AssetBundleDownloader
     {
         if (_url.Length > 0)
             return true;
-        if (
-            (
-                DataBase.Get<RemoteConfig>(REMOTE_CONFIG_KEY_DOWNLOAD_URL)?.value
-                ?? DataBase.GetRemoteConfigValue(REMOTE_CONFIG_KEY_DOWNLOAD_URL)
-            )
-            is not { } host
-        )
+        var host =
+            DataBase.Get<RemoteConfig>(REMOTE_CONFIG_KEY_DOWNLOAD_URL)?.value
+            ?? DataBase.GetRemoteConfigValue(REMOTE_CONFIG_KEY_DOWNLOAD_URL);
+        if (host is null)
             _url = Assets.Load<AssetBundleSettings>(AssetBundleSettings.SETTING_PATH)?.DefaultURL ?? "";
         else if (host.Length == 0)
             _log.Error(nameof(CollectURL), "RemoteConfig value is null or empty");
@@ -226,9 +223,11 @@ public static class AssetBundleDownloader
         try
         {
             foreach (var info in infos)
-            foreach (var folder in Directory.CreateDirectory(info.NameFolderPath).GetDirectories())
-                if (folder.Name != info.BundleHash)
-                    folder.Delete(recursive: true);
+            {
+                foreach (var folder in Directory.CreateDirectory(info.NameFolderPath).GetDirectories())
+                    if (folder.Name != info.BundleHash)
+                        folder.Delete(recursive: true);
+            }
             return new DriveInfo(Files.DataFolder).AvailableFreeSpace > infos.Sum(static info => info.Size);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)

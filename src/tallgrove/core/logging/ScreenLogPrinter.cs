@@ -80,13 +80,11 @@ public sealed class ScreenLogPrinter
             var rect = line.Add<RectTransform>();
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0, 1));
             var label = line.Add<Label>();
-            (label.Style, label.Colour, label.Align, label.IsAutoSized, label.IsHit) = (
-                "small-light",
-                colour,
-                new Vector2(0, 1),
-                false,
-                false
-            );
+            label.Style = "small-light";
+            label.Colour = colour;
+            label.Align = new Vector2(0, 1);
+            label.IsAutoSized = false;
+            label.IsHit = false;
             return label;
         }
     }

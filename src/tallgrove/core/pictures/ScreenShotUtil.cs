@@ -53,10 +53,12 @@ public static class TextureScaleUtil
             y =>
             {
                 for (var x = 0; x < width; x++)
-                for (var channel = 0; channel < CHANNELS; channel++)
-                    target[(y * width + x) * CHANNELS + channel] = useBilinear
-                        ? Blend(x, y, channel)
-                        : At(x * sourceWidth / width, y * sourceHeight / height, channel);
+                {
+                    for (var channel = 0; channel < CHANNELS; channel++)
+                        target[(y * width + x) * CHANNELS + channel] = useBilinear
+                            ? Blend(x, y, channel)
+                            : At(x * sourceWidth / width, y * sourceHeight / height, channel);
+                }
             }
         );
         texture.Replace(width, height, target);

@@ -166,8 +166,7 @@ public abstract class SaveDataBase
 
     /// <summary>
     /// Now, and with it what has happened at the same time in other documents. False when the document may not be saved or the disk
-    /// refused; then it
-    /// is tried again until it works.
+    /// refused; then it is tried again until it works.
     /// </summary>
     public bool Save()
     {

@@ -4,8 +4,7 @@ namespace Tallgrove.Core;
 
 /// <summary>
 /// Another game takes the place of the player's, as a whole or not at all; only what belongs to the device stays. It is written into a
-/// folder of its own; once that is
-/// complete, its name says so, and whatever a kill then interrupts is finished by the next start.
+/// folder of its own; once that is complete, its name says so, and whatever a kill then interrupts is finished by the next start.
 /// </summary>
 public static class SavedGame
 {

@@ -27,9 +27,8 @@ public static class WrappedStaticDefine
 
     public static void ClearAll()
     {
-        foreach (
-            var key in typeof(StaticDefine).GetFields(BindingFlags.Static | BindingFlags.Public).Where(static field => field.IsLiteral)
-        )
+        var keys = typeof(StaticDefine).GetFields(BindingFlags.Static | BindingFlags.Public).Where(static field => field.IsLiteral);
+        foreach (var key in keys)
             RevertOverride(key.Name);
     }
 }

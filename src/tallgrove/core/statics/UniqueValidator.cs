@@ -30,15 +30,19 @@ public static class UniqueValidator
             .ToList();
 
         for (var i = 1; i < table.Count; i++)
+        {
             foreach (var column in columns)
                 if (table[i] is JsonObject row && TryGetValue(row, column, out var value))
                     column.rowsByValue.AddTo(value, i);
+        }
 
         var lines = new StringBuilder();
         foreach (var column in columns)
-        foreach (var (value, rows) in column.rowsByValue)
-            if (rows.Count > 1)
-                lines.Append(CultureInfo.InvariantCulture, $"  {column.name} = {value} (row {string.Join(", ", rows)})\n");
+        {
+            foreach (var (value, rows) in column.rowsByValue)
+                if (rows.Count > 1)
+                    lines.Append(CultureInfo.InvariantCulture, $"  {column.name} = {value} (row {string.Join(", ", rows)})\n");
+        }
         if (lines.Length > 0)
             report = $"[{tableName}]\n{lines}";
         return report is not null;

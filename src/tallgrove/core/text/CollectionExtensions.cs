@@ -43,10 +43,12 @@ public static class CollectionExtensions
         Dice.Seed(seed ?? unchecked((int)Time.UtcNow.Ticks));
         var half = list.Count / 2;
         for (var pass = 0; pass < 5; pass++)
-        for (var i = 0; i < half; i++)
         {
-            var j = half + Dice.Range(0, list.Count - half);
-            (list[i], list[j]) = (list[j], list[i]);
+            for (var i = 0; i < half; i++)
+            {
+                var j = half + Dice.Range(0, list.Count - half);
+                (list[i], list[j]) = (list[j], list[i]);
+            }
         }
         Dice.State = state;
     }

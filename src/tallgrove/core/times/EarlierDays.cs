@@ -4,8 +4,7 @@ namespace Tallgrove.Core;
 
 /// <summary>
 /// Begins a feature's day: what it has counted today is put away, not thrown away. If the day ended only because the clock was wrong, the
-/// player finds
-/// it as he left it. Lies as a member in the feature's document.
+/// player finds it as he left it. Lies as a member in the feature's document.
 /// </summary>
 public sealed class EarlierDays : SaveSegment
 {

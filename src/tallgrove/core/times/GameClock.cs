@@ -4,9 +4,8 @@ namespace Tallgrove.Core;
 
 /// <summary>
 /// The one answer to what day it is and how much time has gone. The system's clock may be wrong for a moment, or set on purpose: that takes
-/// nothing
-/// from the player for good and pays nothing twice. What stands until a date that others have set (an event, a season) asks <see
-/// cref="DateTimeHelper.UtcNow"/>.
+/// nothing from the player for good and pays nothing twice. What stands until a date that others have set (an event, a season) asks
+/// <see cref="DateTimeHelper.UtcNow"/>.
 /// </summary>
 public static class GameClock
 {
@@ -34,8 +33,7 @@ public static class GameClock
 
     /// <summary>
     /// For all that takes time: what begins on this clock ends on it. It never goes back, and time that has gone once does not go again
-    /// when a
-    /// clock that was set back is put right. It can be ahead of the date: show how long something still takes, never when it ends.
+    /// when a clock that was set back is put right. It can be ahead of the date: show how long something still takes, never when it ends.
     /// </summary>
     public static DateTime Now => Look() + s_ahead;
 

@@ -4,8 +4,7 @@ namespace Tallgrove.Core;
 
 /// <summary>
 /// When something was bought that lasts some days. The date may have been wrong then, or be wrong now, and <see cref="GameClock.Now"/> may
-/// have leapt
-/// ahead since: each is compared with its own clock, and what either of them still grants stands.
+/// have leapt ahead since: each is compared with its own clock, and what either of them still grants stands.
 /// </summary>
 /// <param name="Date">In UTC. The earliest one: never.</param>
 public readonly record struct PaidSince(DateTime Date, DateTime Clock)

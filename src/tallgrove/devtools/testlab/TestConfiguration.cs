@@ -68,6 +68,7 @@ public sealed record TestConfiguration
     public override string ToString() =>
         string.Create(
             CultureInfo.InvariantCulture,
-            $"Scenario: {scenarioNumber}, Duration: {testDurationMinutes}, Output: {outputPath}, SaveInterval: {saveIntervalSeconds}, FpsDrop: {fpsDropThreshold}, Memory: {enableMemoryProfiling}"
+            $"Scenario: {scenarioNumber}, Duration: {testDurationMinutes}, Output: {outputPath}, SaveInterval: "
+                + $"{saveIntervalSeconds}, FpsDrop: {fpsDropThreshold}, Memory: {enableMemoryProfiling}"
         );
 }

@@ -83,11 +83,9 @@ public sealed class EggCollectOnboardingSegment : SaveSegment
     {
         _stateEnum =
             (EOnboardingState)node.Int(KEY_ONBOARDING_STATE) is var state && Enum.IsDefined(state) ? state : EOnboardingState.Not_Started;
-        (EggHatchCount, IsFirstPopupShown, IsShowFinishOnboarding) = (
-            node.Int(KEY_EGG_HATCH_COUNT),
-            node.Bool(KEY_FIRST_SHOWN_POPUP),
-            node.Bool(KEY_SHOW_FINISH_ONBOARDING)
-        );
+        EggHatchCount = node.Int(KEY_EGG_HATCH_COUNT);
+        IsFirstPopupShown = node.Bool(KEY_FIRST_SHOWN_POPUP);
+        IsShowFinishOnboarding = node.Bool(KEY_SHOW_FINISH_ONBOARDING);
     }
 }
 
@@ -162,15 +160,11 @@ public sealed class EggCollectRVSegment : SaveSegment
     public override void Load(JsonNode? node)
     {
         _state = (ERVState)node.Int(KEY_STATE) is var state && Enum.IsDefined(state) ? state : ERVState.NotStarted;
-        (ChapterID, EggHatchCount, TargetEggCount) = (
-            node.Int(KEY_CHAPTER_ID, -1),
-            node.Int(KEY_EGG_HATCH_COUNT),
-            node.Int(KEY_TARGET_EGG_COUNT)
-        );
-        (_dateUtc, DailyRewardedCount, RewardedPlacement) = (
-            node.Ticks(KEY_DATE_UTC_TICKS),
-            node.Int(KEY_DAILY_REWARDED_COUNT),
-            node.Text(KEY_REWARDED_PLACEMENT)
-        );
+        ChapterID = node.Int(KEY_CHAPTER_ID, -1);
+        EggHatchCount = node.Int(KEY_EGG_HATCH_COUNT);
+        TargetEggCount = node.Int(KEY_TARGET_EGG_COUNT);
+        _dateUtc = node.Ticks(KEY_DATE_UTC_TICKS);
+        DailyRewardedCount = node.Int(KEY_DAILY_REWARDED_COUNT);
+        RewardedPlacement = node.Text(KEY_REWARDED_PLACEMENT);
     }
 }

@@ -36,8 +36,10 @@ public static class DropItemEmitter
             return;
         var (extra, angle) = (info.ExtraValue, info.TotalValue > STD_IS_MANY ? ANGLE_MAX_IF_IS_MANY : ANGLE_MAX);
         foreach (var pieces in info.ObjInfos)
+        {
             for (var i = 0; i < pieces.Count; i++)
                 Emit(pieces.Type, info.ValuePerItem + (extra-- > 0 ? 1 : 0), center, character, forceFactor, lifeTime, angle, owner);
+        }
     }
 
     /// <summary>Somebody has taken only a part of it.</summary>
@@ -70,10 +72,8 @@ public static class DropItemEmitter
         if (!IngameObjectPool.Get<Item>(type).Exists(out var item))
             return;
         var direction = DrawDirection(angle);
-        (item.Object.Position, item.Object.Rotation) = (
-            center + direction,
-            Quaternion.CreateFromYawPitchRoll(DrawTurn(), DrawTurn(), DrawTurn())
-        );
+        item.Object.Position = center + direction;
+        item.Object.Rotation = Quaternion.CreateFromYawPitchRoll(DrawTurn(), DrawTurn(), DrawTurn());
         item.SetScaleFixedFactor(Math.Min(UserManager.Level, LAST_GROWING_LEVEL) - 1);
         item.AddForceTorque(direction * forceFactor, direction, INIT_VELOCITY_VAULE);
         item.CurrencyValue = value;

@@ -260,14 +260,12 @@ public class Item : IngameObject, ICullable
     private void Fly(Curve curve, float time, SceneObject target, float height)
     {
         _rigid.Alive()?.Stop();
-        (_motion, _timer, _flightCurve, _flightTime, _flightTarget, _arcHeight) = (
-            Motion.Flies,
-            0,
-            curve,
-            MathF.Max(time, 0.01f),
-            target,
-            height
-        );
+        _motion = Motion.Flies;
+        _timer = 0;
+        _flightCurve = curve;
+        _flightTime = MathF.Max(time, 0.01f);
+        _flightTarget = target;
+        _arcHeight = height;
         (_from, _turnFrom) = (Object.Position, Object.Rotation);
     }
 

@@ -110,11 +110,9 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     {
         if (StaticsAlly.GetDef(allyID) is { } ally && Instance is { _gachaEggPopup: { IsShowing: false } popup })
         {
-            (popup.Data.OnlyAllyData, popup.Data.OnlyAllyObtainedCount, popup.Data.OnlyAllyIsFirstObtain) = (
-                ally,
-                obtainedCount,
-                isFirstObtain
-            );
+            popup.Data.OnlyAllyData = ally;
+            popup.Data.OnlyAllyObtainedCount = obtainedCount;
+            popup.Data.OnlyAllyIsFirstObtain = isFirstObtain;
             popup.Data.DirectType = EGachaDirectFlow.OnlyIndividualAllies;
             popup.Show(onShow: SimpleLoading.HidePartsOfScreen, onHide: onDone);
             return true;

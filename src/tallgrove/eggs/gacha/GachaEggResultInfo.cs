@@ -56,13 +56,11 @@ public sealed class GachaEggGroupResultInfo
         GachaParams request
     )
     {
-        (MainDef, ResultInfos, _gachaBonusRewardGroup, _extraGachaBonusRewardGroup, _request) = (
-            mainDef,
-            resultInfos,
-            bonus,
-            extraBonus,
-            request
-        );
+        MainDef = mainDef;
+        ResultInfos = resultInfos;
+        _gachaBonusRewardGroup = bonus;
+        _extraGachaBonusRewardGroup = extraBonus;
+        _request = request;
         if (bonus?.TryGenerateRandomRewardInfo(out _bonusRewardInfo, out _bonusRewardCostInfos) != true)
             _bonusRewardCostInfos = [];
         if (extraBonus?.TryGenerateRandomRewardInfo(out _extraBonusRewardInfo, out _extraBonusRewardCostInfos) != true)

@@ -158,10 +158,8 @@ public sealed class GachaEggSaveData : SaveDataBase
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
         _eggSaveSegmentSet.Clear();
-        (_lastObtainedBonusRewardDate, _bonusRewardObtainCount) = (
-            node.Int(KEY_LAST_OBTAINED_BONUS_REWARD_DATE, -1),
-            node.Int(KEY_BONUS_REWARD_OBTAIN_COUNT)
-        );
+        _lastObtainedBonusRewardDate = node.Int(KEY_LAST_OBTAINED_BONUS_REWARD_DATE, -1);
+        _bonusRewardObtainCount = node.Int(KEY_BONUS_REWARD_OBTAIN_COUNT);
         if (node is null)
             LoadFromOldData();
         foreach (var element in node.Array(KEY_EGG_SAVE_SEGMENT_SET).OfType<JsonObject>())

@@ -63,16 +63,14 @@ public sealed class EggHatcher : BehaviourBase
     static EggHatcher() =>
         Restart.Register(static () =>
         {
-            (OnInit, OnRelease, OnEnter, OnStay, OnExit, OnChangeOccupied, OnHatchStart, OnHatchDone) = (
-                null,
-                null,
-                null,
-                null,
-                null,
-                null,
-                null,
-                null
-            );
+            OnInit = null;
+            OnRelease = null;
+            OnEnter = null;
+            OnStay = null;
+            OnExit = null;
+            OnChangeOccupied = null;
+            OnHatchStart = null;
+            OnHatchDone = null;
             (OnPushEggEvent, HasOthersOpening, AvailableHatchEgg) = (null, null, null);
         });
 
@@ -147,14 +145,12 @@ public sealed class EggHatcher : BehaviourBase
             _triggerReceiver.OnReceiveTriggerExit -= OnSomebodyLeaves;
         }
         Guard.TellAll(OnRelease, this);
-        (OnEnterSpecificHatcher, OnExitSpecificHatcher, OnStaySpecificHatcher, OnFinishReceivingEgg, OnFinishTime, OnUpdateSkipInfo) = (
-            null,
-            null,
-            null,
-            null,
-            null,
-            null
-        );
+        OnEnterSpecificHatcher = null;
+        OnExitSpecificHatcher = null;
+        OnStaySpecificHatcher = null;
+        OnFinishReceivingEgg = null;
+        OnFinishTime = null;
+        OnUpdateSkipInfo = null;
     }
 
     public void ReleaseInst()

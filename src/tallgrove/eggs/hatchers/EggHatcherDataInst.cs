@@ -36,14 +36,12 @@ public sealed class EggHatcherDataInst
         Action<int, int> receiveDoneEggImmediately
     )
     {
-        (ID, Chapter, EggID, StartDateTime, _isOpen, _receiveDoneEggImmediately) = (
-            id,
-            chapter,
-            eggID,
-            startDateTime,
-            isOpen,
-            receiveDoneEggImmediately
-        );
+        ID = id;
+        Chapter = chapter;
+        EggID = eggID;
+        StartDateTime = startDateTime;
+        _isOpen = isOpen;
+        _receiveDoneEggImmediately = receiveDoneEggImmediately;
         EggType = StaticsGachaEgg.Get(eggID)?.EggType ?? EEggType.Unknown;
     }
 

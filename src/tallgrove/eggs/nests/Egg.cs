@@ -183,12 +183,12 @@ public sealed class Egg : BehaviourBase
             new ObtainAllyParams(
                 allyID,
                 AllyManagementManager.GetAlly(allyID)?.NeedUpgradeExp ?? 1,
-                true,
-                null,
+                UseReserve: true,
+                OnDone: null,
                 EEarnLocationType.egg,
                 EEggType.Tutorial.ToString(),
-                true,
-                false
+                ShowDirecting: true,
+                SendEarnCardAnalytics: false
             ),
             null
         );
@@ -200,11 +200,11 @@ public sealed class Egg : BehaviourBase
         var request = new GachaParams(
             ID,
             [ID],
-            0,
-            false,
+            CostGem: 0,
+            UseReserve: false,
             EGachaDirectFlow.Full,
             static () => IntervalAdManager.TryTriggerAd(EInterstitialPlacement.EggInterval, null),
-            false,
+            UseCheat: false,
             EEarnLocationType.egg,
             EggType.ToString(),
             EGachaTrigger.Field

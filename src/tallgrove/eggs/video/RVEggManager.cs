@@ -157,11 +157,11 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         var request = new GachaParams(
             egg.ID,
             [egg.ID],
-            0,
-            true,
+            CostGem: 0,
+            UseReserve: true,
             EGachaDirectFlow.Full,
-            null,
-            false,
+            OnDone: null,
+            UseCheat: false,
             EEarnLocationType.ads,
             detail,
             EGachaTrigger.RV

@@ -51,11 +51,9 @@ public sealed class RVEggSaveSegment : SaveSegment
     public override void Load(JsonNode? node)
     {
         (GroupID, IsSpawned, SpawnedIndex) = (node.Int(KEY_GROUP_ID, -1), node.Bool(KEY_IS_SPAWNED), node.Int(KEY_SPAWNED_INDEX));
-        (SpawnedPointIndex, RemainExpireTime, LastEggExpiredAtUTC) = (
-            node.Int(KEY_SPAWNED_POINT_INDEX),
-            node.Float(KEY_REMAIN_EXPIRE_TIME),
-            node.PastTicks(KEY_LAST_EGG_EXPIRED)
-        );
+        SpawnedPointIndex = node.Int(KEY_SPAWNED_POINT_INDEX);
+        RemainExpireTime = node.Float(KEY_REMAIN_EXPIRE_TIME);
+        LastEggExpiredAtUTC = node.PastTicks(KEY_LAST_EGG_EXPIRED);
     }
 }
 

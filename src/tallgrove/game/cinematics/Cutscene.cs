@@ -113,13 +113,11 @@ public sealed class Cutscene : BehaviourBase
                 agent.Warp(_focusedPlayerTF.Position);
             }
         }
-        (_playerAnimator, _playerOwnMoves, _focusedPlayerTF, _originPlayerTFParent, _playerAgentSuspendedForCutscene) = (
-            null,
-            null,
-            null,
-            null,
-            null
-        );
+        _playerAnimator = null;
+        _playerOwnMoves = null;
+        _focusedPlayerTF = null;
+        _originPlayerTFParent = null;
+        _playerAgentSuspendedForCutscene = null;
     }
 
     protected override void OnDisable()

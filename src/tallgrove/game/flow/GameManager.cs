@@ -63,9 +63,9 @@ public sealed class GameManager : BehaviourBase, IPrepared
         if (sceneID == EScene.Chapter2 && !ChapterDownloadManager.IsDownloaded)
         {
             ChapterDownloadManager.ShowPopUpView(
-                null,
-                null,
-                null,
+                onAccept: null,
+                onReject: null,
+                onFailed: null,
                 EDownloadPopupMode.Optional,
                 EDownloadContentType.Default,
                 useScheduler: true,

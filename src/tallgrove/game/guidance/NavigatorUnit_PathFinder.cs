@@ -105,10 +105,8 @@ public sealed class PathArrow : BehaviourBase
     public void Place(Vector3 place, Vector3 way, float scale, float share, bool isShown)
     {
         share = IsSeen ? Math.Min(share, 1) : 1;
-        (Object.Position, Object.Rotation) = (
-            Vector3.Lerp(Object.Position, place, share),
-            Quaternion.Slerp(Object.Rotation, Angles.Towards(way) ?? Object.Rotation, share)
-        );
+        Object.Position = Vector3.Lerp(Object.Position, place, share);
+        Object.Rotation = Quaternion.Slerp(Object.Rotation, Angles.Towards(way) ?? Object.Rotation, share);
         Object.LocalScale = new Vector3(scale);
         Object.Get<Model>()!.Prominence = PROMINENCE * scale;
         SetShow(isShown);

@@ -47,10 +47,8 @@ public abstract class EdgePointerView : UIBase
     {
         if (!Camera.Main.Exists(out var camera))
             return false;
-        var (place, padding) = (
-            camera.ToScreen(target.Position).AsVector2() / Interface.Size,
-            new Vector2(_viewportPaddingX, _viewportPaddingY)
-        );
+        var place = camera.ToScreen(target.Position).AsVector2() / Interface.Size;
+        var padding = new Vector2(_viewportPaddingX, _viewportPaddingY);
         var edge = Vector2.Clamp(place, padding, Vector2.One - padding);
         if (edge == place)
             return false;

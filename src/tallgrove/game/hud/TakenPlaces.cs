@@ -125,27 +125,14 @@ public static class TakenPlaces
             if (!IsShown(taken))
                 continue;
             var place = taken.Bounds;
-            foreach (
-                var beside in (ReadOnlySpan<Rect>)
-                    [
-                        area with
-                        {
-                            X = place.X - area.Width,
-                        },
-                        area with
-                        {
-                            X = place.Right,
-                        },
-                        area with
-                        {
-                            Y = place.Y - area.Height,
-                        },
-                        area with
-                        {
-                            Y = place.Top,
-                        },
-                    ]
-            )
+            ReadOnlySpan<Rect> neighbours =
+            [
+                new Rect(place.X - area.Width, area.Y, area.Width, area.Height),
+                new Rect(place.Right, area.Y, area.Width, area.Height),
+                new Rect(area.X, place.Y - area.Height, area.Width, area.Height),
+                new Rect(area.X, place.Top, area.Width, area.Height),
+            ];
+            foreach (var beside in neighbours)
                 if (
                     Vector2.Distance(beside.Min, area.Min) is var way
                     && way < least

@@ -152,9 +152,11 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
     private static TabViewGroup? FindGroup(ETabContentType type)
     {
         foreach (var group in StaticsTabView.GetAllGroups())
-        foreach (var tab in group.Tabs)
-            if (tab.ContentType == type)
-                return group;
+        {
+            foreach (var tab in group.Tabs)
+                if (tab.ContentType == type)
+                    return group;
+        }
         Log.Warning($"{type} 그룹이 존재하지 않습니다.");
         return null;
     }

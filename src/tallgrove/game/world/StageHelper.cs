@@ -116,12 +116,10 @@ public static partial class StageHelper
     public static void UnregistedAll()
     {
         (_player, _playerTF, _topUIViewTF, _onEnableJoypad, _onCancelJoypadInput) = (null, null, null, null, null);
-        (_onSetParentToTopUIView, _onSetVisibleMiddleUIView, _onSetVisibleWorldButton, _onSetVisibleResourcesInfoView) = (
-            null,
-            null,
-            null,
-            null
-        );
+        _onSetParentToTopUIView = null;
+        _onSetVisibleMiddleUIView = null;
+        _onSetVisibleWorldButton = null;
+        _onSetVisibleResourcesInfoView = null;
         _dataProviders.Clear();
     }
 

@@ -79,10 +79,8 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
             return;
         if (!manager._hasPendingChapterEntry)
             manager._pendingEntryPreviousZoneId = manager._current.zoneId;
-        (manager._hasPendingChapterEntry, manager._current) = (
-            true,
-            new ZoneIdentifier(StaticsZone.GetFirstZoneFrom(chapter)?.ID ?? 0, EZoneType.Normal)
-        );
+        manager._hasPendingChapterEntry = true;
+        manager._current = new ZoneIdentifier(StaticsZone.GetFirstZoneFrom(chapter)?.ID ?? 0, EZoneType.Normal);
     }
 
     public static void EnableFirstZone(string analyticsEnterType)

@@ -4,8 +4,7 @@ namespace Tallgrove.LiveOps;
 
 /// <summary>
 /// Some days of chasing animals that roam the field. What they drop counts when it is carried home: it leads up a track of presents, and to
-/// a place
-/// that pays at the end.
+/// a place that pays at the end.
 /// </summary>
 public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
 {
@@ -250,11 +249,10 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         receipt.SendEvent_RewardClaim();
         _endedAbilities.Add(inst.Def.ProgressGroup, inst.ClaimIndex);
         _lastEndedEventTime = Time.Now;
-        foreach (
-            var category in (inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>())
-                .Select(static offer => offer.ProductCategoryEnum)
-                .Prepend(inst.Def.EventShopProductCategoryEnum)
-        )
+        var categories = (inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>())
+            .Select(static offer => offer.ProductCategoryEnum)
+            .Prepend(inst.Def.EventShopProductCategoryEnum);
+        foreach (var category in categories)
         {
             ShopManager.ResetPurchaseCount(category);
             ShopHelper.TryRemoveQuillonHolds(category);

@@ -78,12 +78,10 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupVie
 
     public void SetPopupData(PiggyBank piggy, PiggyBankStageDef stage, string price)
     {
-        (_marks, _currencyType, _isOnboarding, _totalAmount) = (
-            stage.CurrencyGroup,
-            piggy.CurrencyType,
-            piggy.IsOnboarding,
-            piggy.TotalAmount
-        );
+        _marks = stage.CurrencyGroup;
+        _currencyType = piggy.CurrencyType;
+        _isOnboarding = piggy.IsOnboarding;
+        _totalAmount = piggy.TotalAmount;
         _curCurrencyAmount = _isOnboarding ? 0 : Math.Min(_curCurrencyAmount, _totalAmount);
         SetAmount(_curCurrencyAmount);
         SetPictures(_marks.GetStep(_curCurrencyAmount));

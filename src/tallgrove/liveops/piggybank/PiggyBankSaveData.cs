@@ -93,11 +93,11 @@ public sealed class PiggyBankSaveData : SaveDataBase
     public void End() => CurEventID = 0;
 
     /// <summary>What the player earns goes into the piggy, too, and what he spends comes out.</summary>
-    public void Eat(int balance) =>
-        (CollectedCurrencyValue, LastCheckedTotalAmount) = (
-            Math.Max(0, balance + CollectedCurrencyValue - LastCheckedTotalAmount),
-            balance
-        );
+    public void Eat(int balance)
+    {
+        CollectedCurrencyValue = Math.Max(0, balance + CollectedCurrencyValue - LastCheckedTotalAmount);
+        LastCheckedTotalAmount = balance;
+    }
 
     /// <summary>The balance has changed, and nothing of it was eaten.</summary>
     public void Digest(int collected, int balance) => (CollectedCurrencyValue, LastCheckedTotalAmount) = (collected, balance);
@@ -136,11 +136,9 @@ public sealed class PiggyBankSaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        (node[KEY_PURCHASE_COUNT], node[KEY_CUR_COLLECTED_AMOUNT], node[KEY_PREV_COLLECTED_AMOUNT]) = (
-            PurchaseCount,
-            CollectedCurrencyValue,
-            LastCheckedTotalAmount
-        );
+        node[KEY_PURCHASE_COUNT] = PurchaseCount;
+        node[KEY_CUR_COLLECTED_AMOUNT] = CollectedCurrencyValue;
+        node[KEY_PREV_COLLECTED_AMOUNT] = LastCheckedTotalAmount;
         (node[KEY_CUR_EVENT_ID], node[KEY_CUR_EVENT_UID], node[KEY_NEED_ONBOARDING]) = (CurEventID, CurEventUID, NeedOnboarding);
         if (_claims.Count > 0)
             node[KEY_CLAIMS] = SaveSegment.SaveAll(_claims);
@@ -152,16 +150,12 @@ public sealed class PiggyBankSaveData : SaveDataBase
         _claims.Clear();
         if (node is null)
             return;
-        (PurchaseCount, CollectedCurrencyValue, LastCheckedTotalAmount) = (
-            node.Int(KEY_PURCHASE_COUNT),
-            node.Int(KEY_CUR_COLLECTED_AMOUNT),
-            node.Int(KEY_PREV_COLLECTED_AMOUNT)
-        );
-        (CurEventID, CurEventUID, NeedOnboarding) = (
-            node.Int(KEY_CUR_EVENT_ID),
-            node.Long(KEY_CUR_EVENT_UID),
-            node.Bool(KEY_NEED_ONBOARDING)
-        );
+        PurchaseCount = node.Int(KEY_PURCHASE_COUNT);
+        CollectedCurrencyValue = node.Int(KEY_CUR_COLLECTED_AMOUNT);
+        LastCheckedTotalAmount = node.Int(KEY_PREV_COLLECTED_AMOUNT);
+        CurEventID = node.Int(KEY_CUR_EVENT_ID);
+        CurEventUID = node.Long(KEY_CUR_EVENT_UID);
+        NeedOnboarding = node.Bool(KEY_NEED_ONBOARDING);
         _claims.AddRange(node.Array(KEY_CLAIMS).Select(static element => new PiggyBankClaim(element)));
     }
 }

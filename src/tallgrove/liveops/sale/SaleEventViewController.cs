@@ -25,11 +25,9 @@ public sealed class SaleEventViewController
             _popupUID = info.UniqueID;
         if (_popup is not { } popup)
             return;
-        (popup.Data.RemainTime, popup.Data.PromotionValue, popup.Data.ShowShopPopup) = (
-            info.GetRemainTime(),
-            info.GetPromotionValue(),
-            showShopPopup
-        );
+        popup.Data.RemainTime = info.GetRemainTime();
+        popup.Data.PromotionValue = info.GetPromotionValue();
+        popup.Data.ShowShopPopup = showShopPopup;
         popup.Show(onShow: () =>
         {
             if (popup.IsShowing)

@@ -18,9 +18,11 @@ public sealed class SalePushMessages
         Cancel();
         var now = DateTimeHelper.UtcNow;
         foreach (var sale in sales.Where(static sale => StaticsSaleEvent.Get(sale.EventID) is { IsBlackFriday: true }))
-        foreach (var (type, time) in TimesOf(sale, now))
-            if (time > now)
-                _pushMsgUniqueKeySet.Add(LocalPushManager.RegistPushMsg(type, time.ToLocalTime()));
+        {
+            foreach (var (type, time) in TimesOf(sale, now))
+                if (time > now)
+                    _pushMsgUniqueKeySet.Add(LocalPushManager.RegistPushMsg(type, time.ToLocalTime()));
+        }
     }
 
     public void Cancel()

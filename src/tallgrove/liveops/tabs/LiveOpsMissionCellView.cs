@@ -77,7 +77,8 @@ public sealed partial class LiveOpsMissionCellView : UIBase
         {
             s_logger.Error(
                 nameof(RefreshRewards),
-                $"Group({Data.GroupID}, {Data.CompletionCondType})'s _rewardViews.Count={_rewardViews.Count}와 보상 개수={Data.RewardInfos.Count}가 일치하지 않습니다."
+                $"Group({Data.GroupID}, {Data.CompletionCondType})'s _rewardViews.Count={_rewardViews.Count}와 보상 "
+                    + $"개수={Data.RewardInfos.Count}가 일치하지 않습니다."
             );
             return;
         }

@@ -93,15 +93,14 @@ public sealed partial class LiveOpsShopCellView : UIBase
             : Data.CurrencyType == ECurrencyType.Free ? LocaleKey.FREE.Locale()
             : (cost?.CurrencyValue ?? 0).ToStringWithUnit();
         var icon = isMoney || Data.CurrencyType == ECurrencyType.Free ? null : CurrencyHelper.LoadThumbnail(Data.CurrencyType);
-        foreach (
-            var (label, picture) in ((Label, Image)[])
-                [
-                    (CLS_Buy.TMP_Price, CLS_Buy.IMG_Icon),
-                    (CLS_NonBuy.TMP_Price, CLS_NonBuy.IMG_Icon),
-                    (CLS_BuyWithoutLimit.TMP_Price, CLS_BuyWithoutLimit.IMG_Icon),
-                    (CLS_NonBuyWithoutLimit.TMP_Price, CLS_NonBuyWithoutLimit.IMG_Icon),
-                ]
-        )
+        (Label, Image)[] prices =
+        [
+            (CLS_Buy.TMP_Price, CLS_Buy.IMG_Icon),
+            (CLS_NonBuy.TMP_Price, CLS_NonBuy.IMG_Icon),
+            (CLS_BuyWithoutLimit.TMP_Price, CLS_BuyWithoutLimit.IMG_Icon),
+            (CLS_NonBuyWithoutLimit.TMP_Price, CLS_NonBuyWithoutLimit.IMG_Icon),
+        ];
+        foreach (var (label, picture) in prices)
         {
             label.Text = text;
             picture.Object.SetActive(icon is not null);

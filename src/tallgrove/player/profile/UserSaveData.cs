@@ -114,11 +114,9 @@ public sealed class UserSaveData : SaveDataBase
         Levels.ChangeExp(old.CurrExp);
         foreach (var (currency, amount) in old.SaveCargoAmountSet)
             Cargo.ChangeCargoAmount(currency, amount);
-        (IsRewarded_Youtube, IsRewarded_Tiktok, IsRewarded_Instagram) = (
-            old.IsRewared_Youtube,
-            old.IsRewared_Tiktok,
-            old.IsRewared_Instagram
-        );
+        IsRewarded_Youtube = old.IsRewared_Youtube;
+        IsRewarded_Tiktok = old.IsRewared_Tiktok;
+        IsRewarded_Instagram = old.IsRewared_Instagram;
         (LastLoginUtcDate, PreviousLoginUtcDate) = (default, default);
         Notices.LoadBackwardCompatible();
         Fails.LoadBackwardCompatible();

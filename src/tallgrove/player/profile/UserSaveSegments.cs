@@ -153,13 +153,13 @@ public sealed class FailSaveSegment : SaveSegment
         Date = $"{node.Int("y", -1)}/{node.Int("m", -1)}/{node.Int("d", -1)}".ToDateTime("yyyy/M/d");
     }
 
-    private void LoadCounts(JsonNode? node) =>
-        (ReviveCount, TotalFailCount, FailCnt, ReviveViewShowingCnt) = (
-            node.Int(KEY_REVIVE),
-            node.Int(KEY_TOTAL_FAIL),
-            node.Int(KEY_FAIL),
-            node.Int(KEY_REVIVE_VIEW)
-        );
+    private void LoadCounts(JsonNode? node)
+    {
+        ReviveCount = node.Int(KEY_REVIVE);
+        TotalFailCount = node.Int(KEY_TOTAL_FAIL);
+        FailCnt = node.Int(KEY_FAIL);
+        ReviveViewShowingCnt = node.Int(KEY_REVIVE_VIEW);
+    }
 }
 
 /// <summary>When and how long the game is played.</summary>

@@ -48,11 +48,9 @@ public sealed class RefillCurrencySaveSegment : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        (DefinitionId, LastRewardedDate, CurrentStep) = (
-            node.Int(KEY_DEFINITION_ID),
-            node.PastTicks(KEY_LAST_REWARDED),
-            node.Int(KEY_CURRENT_STEP)
-        );
+        DefinitionId = node.Int(KEY_DEFINITION_ID);
+        LastRewardedDate = node.PastTicks(KEY_LAST_REWARDED);
+        CurrentStep = node.Int(KEY_CURRENT_STEP);
         (IsPaused, Unspent) = (node.Bool(KEY_IS_PAUSED), node.Int(KEY_UNSPENT));
     }
 }

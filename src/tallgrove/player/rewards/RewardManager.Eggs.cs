@@ -105,10 +105,10 @@ public static partial class RewardManager
             eggID,
             [.. Enumerable.Repeat(eggID, Math.Max(count, 0))],
             costGem,
-            true,
+            UseReserve: true,
             EGachaDirectFlow.Full,
-            null,
-            false,
+            OnDone: null,
+            UseCheat: false,
             location,
             detail,
             trigger
@@ -132,8 +132,8 @@ public static partial class RewardManager
         var costTypeCount = parent?.CostTypeCount ?? (group.CostGem > 0 ? 1 : 0);
         return new RewardReceipt(
             group.EarnLocation == EEarnLocationType.restore ? null : Send,
-            null,
-            null,
+            operationId: null,
+            claimId: null,
             parent,
             isGeneric: false,
             isEggHatch: true

@@ -59,12 +59,10 @@ public sealed class AttendSaveData : SaveDataBase
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
         ResetAll();
-        (IsActive, ABGroupID, CurrentStep, LastClaimedDate) = (
-            node.Bool(KEY_IS_ACTIVE),
-            node.Int(KEY_GROUP),
-            node.Int(KEY_STEP),
-            node.Date(KEY_LAST_DATE)
-        );
+        IsActive = node.Bool(KEY_IS_ACTIVE);
+        ABGroupID = node.Int(KEY_GROUP);
+        CurrentStep = node.Int(KEY_STEP);
+        LastClaimedDate = node.Date(KEY_LAST_DATE);
         foreach (var step in node.Array(KEY_CLEARED))
             _clearedSteps.Add(step.AsInt());
         foreach (var day in node.Array(KEY_CLAIMED))

@@ -190,11 +190,13 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     {
         var rewards = new List<RewardInfo>();
         foreach (var entry in _entries)
+        {
             while (entry.CanClaimReward)
             {
                 rewards.Add(entry.Reward);
                 TakeStep(entry);
             }
+        }
         Pay(rewards, DETAIL_CLAIM_ALL);
         RewardResultView.ShowAsGrouped(rewards, _mainPopup!.RefreshView);
     }

@@ -251,8 +251,8 @@ public sealed partial class ExpeditionManager
                     seconds
                 ),
             segment.AnalyticsReturnOpId.Length > 0 ? segment.AnalyticsReturnOpId : null,
-            null,
-            null,
+            claimId: null,
+            parent: null,
             isGeneric: false,
             isEggHatch: false
         );

@@ -62,11 +62,11 @@ public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
         _expeditionAllyCache.Clear();
     }
 
-    private void LoadRemoteConfig() =>
-        (_unlockQuestId, _regionGroupId) = (
-            RemoteConfig.AB_EXPEDITION_QUEST_ID.GetRemoteConfigValue().IntValue(),
-            RemoteConfig.AB_EXPEDITION_REGION_GROUP.GetRemoteConfigValue().IntValue(-1)
-        );
+    private void LoadRemoteConfig()
+    {
+        _unlockQuestId = RemoteConfig.AB_EXPEDITION_QUEST_ID.GetRemoteConfigValue().IntValue();
+        _regionGroupId = RemoteConfig.AB_EXPEDITION_REGION_GROUP.GetRemoteConfigValue().IntValue(-1);
+    }
 
     private void OnContentUnlockQuestCompleted(IEventInfo info)
     {

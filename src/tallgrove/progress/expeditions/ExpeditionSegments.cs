@@ -109,11 +109,9 @@ public sealed class ExpeditionSlotSegment : SaveSegment
             AnalyticsDispatchId = dispatchId;
         (AnalyticsSlotNo, AnalyticsDurationSec) = (node.Int(KEY_SLOT_NO), node.Int(KEY_DURATION_SEC));
         (AnalyticsReturnOpId, AnalyticsReturnCost) = (node.Text(KEY_RETURN_OP_ID), node.Int(KEY_RETURN_COST));
-        (RegionKey, StartTimestamp, EndTimestamp) = (
-            node.Int(KEY_REGION_KEY),
-            LoadTimestamp(node, KEY_START_TIMESTAMP),
-            LoadTimestamp(node, KEY_END_TIMESTAMP)
-        );
+        RegionKey = node.Int(KEY_REGION_KEY);
+        StartTimestamp = LoadTimestamp(node, KEY_START_TIMESTAMP);
+        EndTimestamp = LoadTimestamp(node, KEY_END_TIMESTAMP);
         (TeamPower, GemTimeskip, AdTimeskipSec) = (node.Float(KEY_TEAM_POWER), node.Bool(KEY_GEM_TIMESKIP), node.Int(KEY_AD_TIMESKIP_SEC));
         _allyIds.Clear();
         _allyIds.AddRange(node.Array(KEY_ALLY_IDS).Select(static id => id.AsInt()));

@@ -66,12 +66,10 @@ public static class QuestConditionOverrideValidator
         List<string> errors
     )
     {
-        var (questId, operation, original, condition) = (
-            change.QuestId,
-            change.Operation,
-            change.OriginalConditionDataId,
-            change.ToSnapshot(0)
-        );
+        var questId = change.QuestId;
+        var operation = change.Operation;
+        var original = change.OriginalConditionDataId;
+        var condition = change.ToSnapshot(0);
         if (variant.IsQuestDisabled(questId))
             errors.Add($"비활성 quest에 override가 설정되었습니다. questId={questId}");
         if (!Enum.IsDefined(operation))

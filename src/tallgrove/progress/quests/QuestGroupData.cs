@@ -65,15 +65,17 @@ public sealed class QuestGroupData
         var byGroup = rows.ToLookup(static row => row.group);
         var followers = new Dictionary<int, List<(int Quest, int Condition)>>();
         foreach (var quest in _dataByUniqueID.Values)
-        foreach (var row in byGroup[quest.activation_cond_group])
-            if (!Enum.IsDefined((EGlobalEventType)row.condition_type))
-                Leave(row.id, $"유효하지 않은 조건 타입: condition_id={row.id}", errors);
-            else if (row.condition_type != (int)EGlobalEventType.CompleteQuest)
-                continue;
-            else if (!_dataByUniqueID.ContainsKey(row.param))
-                Leave(row.id, $"선택 그룹에 선행 퀘스트가 없습니다: unique_id={quest.unique_id}, predecessor={row.param}", errors);
-            else
-                followers.AddTo(row.param, (quest.unique_id, row.id));
+        {
+            foreach (var row in byGroup[quest.activation_cond_group])
+                if (!Enum.IsDefined((EGlobalEventType)row.condition_type))
+                    Leave(row.id, $"유효하지 않은 조건 타입: condition_id={row.id}", errors);
+                else if (row.condition_type != (int)EGlobalEventType.CompleteQuest)
+                    continue;
+                else if (!_dataByUniqueID.ContainsKey(row.param))
+                    Leave(row.id, $"선택 그룹에 선행 퀘스트가 없습니다: unique_id={quest.unique_id}, predecessor={row.param}", errors);
+                else
+                    followers.AddTo(row.param, (quest.unique_id, row.id));
+        }
 
         var isDone = new Dictionary<int, bool>(); // false: on the present way
         foreach (var id in _dataByUniqueID.Keys)
@@ -119,10 +121,8 @@ public sealed class QuestConditionOverrideInitializer
             errors = ["Quest save data가 없습니다."];
             return false;
         }
-        var (rows, selected) = (
-            DataBase.GetValues<RenewalQuestData>(),
-            RemoteConfigCacher.GetInt(RemoteConfig.QUEST_GROUP, DEFAULT_GROUP_ID)
-        );
+        var rows = DataBase.GetValues<RenewalQuestData>();
+        var selected = RemoteConfigCacher.GetInt(RemoteConfig.QUEST_GROUP, DEFAULT_GROUP_ID);
         var isKnown = rows.Any(row => row.group == selected);
         QuestGroupData.TryCreate(rows, isKnown ? selected : DEFAULT_GROUP_ID, out group, out var inQuests);
         if (!isKnown)

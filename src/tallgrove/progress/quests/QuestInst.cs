@@ -56,12 +56,10 @@ public sealed class QuestInst : IQuestViewInst
         Action<int> onActivate
     )
     {
-        (_registEvtListenerAction, _unregistEvtListenerAction, GetCondListByQuest, GetCountFromUserData) = (
-            registEvtListener,
-            unregistEvtListener,
-            getCondListByQuest,
-            getCountFromUserData
-        );
+        _registEvtListenerAction = registEvtListener;
+        _unregistEvtListenerAction = unregistEvtListener;
+        GetCondListByQuest = getCondListByQuest;
+        GetCountFromUserData = getCountFromUserData;
         (Condition.GetCountFromEventCollector, _onProceed, _onActivate) = (getCountFromEventCollector, onProceed, onActivate);
     }
 

@@ -44,8 +44,10 @@ public sealed partial class QuestManager
                 yield return (EEnemyType)quest.CompletionParam;
             else if (quest.CompletionType == UnlockZone_Kill)
                 for (var zone = 1; zone <= StageHelper.GetMaxZoneId(); zone++)
+                {
                     foreach (var type in GetEnemyTypesInZone(zone))
                         yield return type;
+                }
         }
     }
 

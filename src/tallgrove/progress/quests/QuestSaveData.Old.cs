@@ -41,10 +41,8 @@ public sealed partial class QuestSaveData
         var root = SaveDataJsonReader.ReadOldFile(OLD_FILE, $"{nameof(QuestSaveData)} - {nameof(LoadOldData)}");
         foreach (var id in root.Array(OLD_COMPLETED))
             _completed.TryAdd(id.AsInt(), true);
-        foreach (
-            var (id, progression) in root.Array(OLD_ACTIVE)
-                .Zip(root.Array(OLD_PROGRESSION), static (id, count) => (id.AsInt(), count.AsInt()))
-        )
+        var quests = root.Array(OLD_ACTIVE).Zip(root.Array(OLD_PROGRESSION), static (id, count) => (id.AsInt(), count.AsInt()));
+        foreach (var (id, progression) in quests)
             if (!_active.TryAdd(id, new QuestActiveSegment(id, progression)))
                 Log.Warning($"[{nameof(QuestSaveData)}] {OLD_FILE} has the quest {id} twice; the first one counts");
     }

@@ -29,25 +29,21 @@ public static partial class AccountManager
 
     private static void ForgetRoutines()
     {
-        (_coUpdate, _coSaveLastSeen, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame, s_leftAt) = (
-            null,
-            null,
-            false,
-            false,
-            false,
-            false,
-            0
-        );
+        _coUpdate = null;
+        _coSaveLastSeen = null;
+        _uploadFlag = false;
+        _forcedUpdateAtNow = false;
+        _isUploading = false;
+        HasLeftGame = false;
+        s_leftAt = 0;
         ForgetListeners();
-        (_isLoggingIn, _isDeclined, IsNewAccount, _supportedLoginTypes, _found, _oldAdapter, _logoutCallback) = (
-            false,
-            false,
-            false,
-            SUPPORTED,
-            null,
-            null,
-            null
-        );
+        _isLoggingIn = false;
+        _isDeclined = false;
+        IsNewAccount = false;
+        _supportedLoginTypes = SUPPORTED;
+        _found = null;
+        _oldAdapter = null;
+        _logoutCallback = null;
         s_views.Clear();
     }
 

@@ -9,8 +9,7 @@ public static partial class AccountManager
 
     /// <summary>
     /// Calls back when this game as it is now is sure to go on: without an account at once, else when the cloud has it. Not at all if the
-    /// cloud
-    /// does not answer, or another device has played on: then ask again later.
+    /// cloud does not answer, or another device has played on: then ask again later.
     /// </summary>
     public static void WhenKept(Action callback)
     {

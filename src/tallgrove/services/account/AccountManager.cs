@@ -53,15 +53,13 @@ public static partial class AccountManager
         Restart.Register(() =>
         {
             (_adapter, _user, _userData, _lastSeen, _isClaimed) = (null, new(), new(), null, false);
-            (IsInited, IsEnabled, IsLoggedIn, IsOvertaken, LoggedInAccountType, LoggedInUserId, AdvertisingId) = (
-                false,
-                false,
-                false,
-                false,
-                EAccountType.None,
-                "",
-                ""
-            );
+            IsInited = false;
+            IsEnabled = false;
+            IsLoggedIn = false;
+            IsOvertaken = false;
+            LoggedInAccountType = EAccountType.None;
+            LoggedInUserId = "";
+            AdvertisingId = "";
             ForgetRoutines();
         });
 

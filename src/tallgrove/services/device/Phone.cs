@@ -54,8 +54,7 @@ public interface IRemoteConfigService
 
 /// <summary>
 /// Takes what the game says about itself: properties of the player, lines for the crash log, events. A service that adds an id of its own
-/// has to ask
-/// <see cref="IConsentService"/> first.
+/// has to ask <see cref="IConsentService"/> first.
 /// </summary>
 public interface IReportService
 {

@@ -120,8 +120,8 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
     /// <summary>For whoever stays away: later today, then each day of a week at noon, and on some evenings.</summary>
     private static IEnumerable<DateTime> AwayMoments(DateTime now)
     {
-        const int NOON = 12,
-            EVENING = 18;
+        const int NOON = 12;
+        const int EVENING = 18;
         yield return now.AddHours(3);
         yield return now.AddHours(12);
         for (var day = 1; day <= 7; day++)

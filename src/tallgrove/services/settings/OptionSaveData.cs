@@ -33,11 +33,11 @@ public sealed class OptionSaveData : SaveDataBase
             ReserveSave();
     }
 
-    protected override void OnSave(JsonObject node) =>
-        (node[KEY_HIGH_QUALITY], node[KEY_CHANGED_BY_HAND], node[KEY_LOW_SPEC_JUDGED], node[KEY_LOW_SPEC_NOTICES]) = (
-            IsHighQualityOn,
-            IsManualChangedQuality,
-            IsLowSpecJudged,
-            LowSpecNoticeShowCount
-        );
+    protected override void OnSave(JsonObject node)
+    {
+        node[KEY_HIGH_QUALITY] = IsHighQualityOn;
+        node[KEY_CHANGED_BY_HAND] = IsManualChangedQuality;
+        node[KEY_LOW_SPEC_JUDGED] = IsLowSpecJudged;
+        node[KEY_LOW_SPEC_NOTICES] = LowSpecNoticeShowCount;
+    }
 }

@@ -123,12 +123,10 @@ public sealed partial class CustomScrollView : BehaviourBase
         _visibleItems.Clear();
         _runtimeTemplateMap.Clear();
         (_itemTypes, _itemSizes, _templateMap, GetDataItem) = ([], new([]), [], null);
-        (_current, _isInitialized, IsScrolling, _loopContentMultiplier) = (
-            new(-1, -1),
-            false,
-            false,
-            CustomScrollViewUtility.MIN_LOOP_MULTIPLIER
-        );
+        _current = new(-1, -1);
+        _isInitialized = false;
+        IsScrolling = false;
+        _loopContentMultiplier = CustomScrollViewUtility.MIN_LOOP_MULTIPLIER;
     }
 
     public void SetGetDataItem<T>(Func<int, T>? getDataItem)

@@ -142,13 +142,11 @@ public sealed class AutoHuntController
 
     private void StartRun(ICharacter target)
     {
-        (_origin, _runId, _activeTime, _savedTime, _startKills) = (
-            _context.Position,
-            AnalyticsHelper.Ids.New(),
-            0,
-            0,
-            EventCollector.GetEventCount(EGlobalEventType.Kill)
-        );
+        _origin = _context.Position;
+        _runId = AnalyticsHelper.Ids.New();
+        _activeTime = 0;
+        _savedTime = 0;
+        _startKills = EventCollector.GetEventCount(EGlobalEventType.Kill);
         AnalyticsHelper.AutoHunt.SendEvent_AutoHuntStart(_runId, ZoneManager.GetCurStage(), _range, (int)_idleTimer);
         EnterChase(target);
         Guard.TellAll(OnRunStateChanged, true);

@@ -53,10 +53,12 @@ public sealed class AutoHuntDestPolicy(Func<ICharacter, float> getAttackReach) :
             return isKnown;
         var (flees, chases) = (false, false);
         foreach (var preset in EnemyPresetBundles.Get(type)?.Presets ?? [])
-        foreach (var config in preset.StateConfigSet.GetValueOrDefault(EEnemyMainStateType.Detect) ?? [])
         {
-            flees |= config.SubStateTypeID == (int)EDetectSubStateType.Flee;
-            chases |= config.SubStateTypeID == (int)EDetectSubStateType.Chase;
+            foreach (var config in preset.StateConfigSet.GetValueOrDefault(EEnemyMainStateType.Detect) ?? [])
+            {
+                flees |= config.SubStateTypeID == (int)EDetectSubStateType.Flee;
+                chases |= config.SubStateTypeID == (int)EDetectSubStateType.Chase;
+            }
         }
         return _fleeOnlyCache[type] = flees && !chases;
     }

@@ -177,8 +177,8 @@ public abstract class Bot : BehaviourBase
     /// <summary>Says goodbye and walks into the shop.</summary>
     public IEnumerator Co_Leave(Vector3 startPosition, Vector3 endPosition, float moveSpeed, string speechLocaleKey)
     {
-        const float LONGEST_WALK = 5,
-            ARRIVE_DISTANCE = 0.2f;
+        const float LONGEST_WALK = 5;
+        const float ARRIVE_DISTANCE = 0.2f;
         _model.SetMeatActive(false);
         WarpTo(startPosition);
         _agent.Speed = moveSpeed;

@@ -78,13 +78,13 @@ public sealed partial class BotChapterResource : BehaviourBase
     /// <summary>One after the other, carriers first.</summary>
     private IEnumerator Co_GenerateBots(List<Bot> bots, BotSharedContext context, int firstIndex)
     {
-        foreach (
-            var (category, key) in new[]
-            {
-                (EBotAbilityCategory.CargoBot, EResourceKey.CargoBot),
-                (EBotAbilityCategory.HunterBot, EResourceKey.HunterBot),
-            }
-        )
+        var kinds = new[]
+        {
+            (EBotAbilityCategory.CargoBot, EResourceKey.CargoBot),
+            (EBotAbilityCategory.HunterBot, EResourceKey.HunterBot),
+        };
+        foreach (var (category, key) in kinds)
+        {
             for (var index = bots.Count(bot => bot.Category == category); index < context.GetBotWorldInst(category).Count; index++)
             {
                 if (
@@ -102,6 +102,7 @@ public sealed partial class BotChapterResource : BehaviourBase
                 bots.Add(bot);
                 yield return CoroutineUtil.WaitForSeconds(BOT_SPAWN_INTERVAL);
             }
+        }
     }
 
     private static void Remove(Bot bot)
@@ -122,8 +123,8 @@ public sealed partial class BotChapterResource : BehaviourBase
     /// <summary>In a row before it.</summary>
     private static Vector3 FindPlace(int number)
     {
-        const float GAP = 1.5f,
-            DISTANCE = 4;
+        const float GAP = 1.5f;
+        const float DISTANCE = 4;
         return FindHome().Exists(out var home) ? home.Position + home.Forward * DISTANCE + home.Right * ((number - 1.5f) * GAP) : default;
     }
 

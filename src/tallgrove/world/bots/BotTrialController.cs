@@ -158,12 +158,13 @@ public sealed class BotTrialController
     {
         var carried = 0;
         foreach (var category in s_categories)
-        foreach (
-            var index in _saveData.GetBotIndices(category).Where(static index => index >= BotChapterResource.FIRST_TRIAL_INDEX).ToArray()
-        )
         {
-            carried = MathUtil.Sum(carried, _saveData.GetCargo(category, index));
-            _context.Deliver(category, index);
+            var indices = _saveData.GetBotIndices(category).Where(static index => index >= BotChapterResource.FIRST_TRIAL_INDEX).ToArray();
+            foreach (var index in indices)
+            {
+                carried = MathUtil.Sum(carried, _saveData.GetCargo(category, index));
+                _context.Deliver(category, index);
+            }
         }
         return carried;
     }

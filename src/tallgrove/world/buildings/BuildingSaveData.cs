@@ -31,13 +31,13 @@ public sealed class BuildingSaveSegment : SaveSegment
             [KEY_REMAINING_COST] = RemainingCost,
         };
 
-    public override void Load(JsonNode? node) =>
-        (ID, IsUnlocked, IsActive, RemainingCost) = (
-            node.Int(KEY_ID),
-            node.Bool(KEY_UNLOCKED),
-            node.Bool(KEY_ACTIVE),
-            node.Int(KEY_REMAINING_COST, -1)
-        );
+    public override void Load(JsonNode? node)
+    {
+        ID = node.Int(KEY_ID);
+        IsUnlocked = node.Bool(KEY_UNLOCKED);
+        IsActive = node.Bool(KEY_ACTIVE);
+        RemainingCost = node.Int(KEY_REMAINING_COST, -1);
+    }
 }
 
 /// <summary>Which buildings may be built, which stand, and what each still costs.</summary>

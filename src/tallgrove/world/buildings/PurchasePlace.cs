@@ -195,10 +195,8 @@ public sealed class PurchasePlace : BehaviourBase
         var thing = item.Object;
         thing.Rotation = Angles.ToRotation(new Vector3(Dice.Range(-180f, 180f), Dice.Range(-180f, 180f), Dice.Range(-180f, 180f)));
         thing.LocalScale = new Vector3(Dice.Range(SMALLEST_SCALE, 1f));
-        var (start, end) = (
-            thing.Position,
-            _anotherPushType ? Object.Position + Vector3.UnitX * PUSH_ASIDE : Object.Position - Vector3.UnitY * LANDING_DEPTH
-        );
+        var start = thing.Position;
+        var end = _anotherPushType ? Object.Position + Vector3.UnitX * PUSH_ASIDE : Object.Position - Vector3.UnitY * LANDING_DEPTH;
         var control = ((start + end) / 2) with { Y = MathF.Max(start.Y, end.Y) + _consumeBezierHeightOffset };
         if (_useRandomBezierOffset)
             control += RandomOffset(end - start);

@@ -215,15 +215,15 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
         if (_questInfo is null)
             return;
         if (AreStationsDone && HasItems)
+        {
             ShowPortal();
-        else
-            IngameToastMessage.Show(
-                (
-                    AreStationsDone ? LocaleKey.TOAST_SHIP_RUNESTONE
-                    : HasItems ? LocaleKey.TOAST_SHIP_GENERATOR
-                    : LocaleKey.TOAST_SHIP_LOCKED
-                ).Locale()
-            );
+            return;
+        }
+        var missing =
+            AreStationsDone ? LocaleKey.TOAST_SHIP_RUNESTONE
+            : HasItems ? LocaleKey.TOAST_SHIP_GENERATOR
+            : LocaleKey.TOAST_SHIP_LOCKED;
+        IngameToastMessage.Show(missing.Locale());
     }
 
     protected override void Exit() => _portalView.Alive()?.Hide();

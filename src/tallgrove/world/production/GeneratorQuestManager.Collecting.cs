@@ -15,10 +15,8 @@ public sealed partial class GeneratorQuestManager
     {
         if (quest is not { IsActivated: true, IsRewarded: false, IsRewardable: false })
             return false;
-        var (carried, missing) = (
-            UserManager.GetCargoAmount(quest.ConditionCollectionType),
-            quest.ConditionCollectionAmount - quest.CollectedAmount
-        );
+        var carried = UserManager.GetCargoAmount(quest.ConditionCollectionType);
+        var missing = quest.ConditionCollectionAmount - quest.CollectedAmount;
         var amount = DEV_EnableCollectCheat ? Math.Max(carried, 0) : Math.Min(carried, missing);
         if (amount < 1 && !DEV_EnableCollectCheat)
             return false;

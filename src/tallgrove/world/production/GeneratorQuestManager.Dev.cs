@@ -47,11 +47,9 @@ public sealed partial class GeneratorQuestManager
             if (quest.IsRewarded)
                 continue;
             EventCollector.AddEventCount(EGlobalEventType.Station_Quest_Complete, 1, building.ID);
-            (quest.Segment.CollectedAmount, quest.Segment.IsRewarded, quest.Segment.IsWatchedDirect) = (
-                quest.ConditionCollectionAmount,
-                true,
-                true
-            );
+            quest.Segment.CollectedAmount = quest.ConditionCollectionAmount;
+            quest.Segment.IsRewarded = true;
+            quest.Segment.IsWatchedDirect = true;
         }
         manager.ReserveSave();
         manager.RefreshField(building);

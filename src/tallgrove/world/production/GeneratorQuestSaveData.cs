@@ -57,16 +57,12 @@ public sealed class SaveSegment_Building(int id) : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        (ID, IsStartedRefine, StartRefineAtUTC) = (
-            node.Int(KEY_ID, -1),
-            node.Bool(KEY_IS_STARTED_REFINE),
-            node.PastTicks(KEY_START_REFINE_AT)
-        );
-        (IsRewarded, IsWatchedDirect, HasFirstEnter) = (
-            node.Bool(KEY_IS_REWARDED),
-            node.Bool(KEY_IS_WATCHED_DIRECT),
-            node.Bool(KEY_HAS_FIRST_ENTER)
-        );
+        ID = node.Int(KEY_ID, -1);
+        IsStartedRefine = node.Bool(KEY_IS_STARTED_REFINE);
+        StartRefineAtUTC = node.PastTicks(KEY_START_REFINE_AT);
+        IsRewarded = node.Bool(KEY_IS_REWARDED);
+        IsWatchedDirect = node.Bool(KEY_IS_WATCHED_DIRECT);
+        HasFirstEnter = node.Bool(KEY_HAS_FIRST_ENTER);
     }
 }
 
@@ -135,10 +131,8 @@ public sealed class SaveSegment_Offer(EGeneratorQuestUnit questType) : SaveSegme
 
     public override void Load(JsonNode? node)
     {
-        (QuestType, AvailableActivate) = (
-            EnumExtension.Parse<EGeneratorQuestUnit>(node.Int(KEY_QUEST_TYPE)),
-            node.Bool(KEY_AVAILABLE_ACTIVATE)
-        );
+        QuestType = EnumExtension.Parse<EGeneratorQuestUnit>(node.Int(KEY_QUEST_TYPE));
+        AvailableActivate = node.Bool(KEY_AVAILABLE_ACTIVATE);
         (ActiavtedProductID, IsFirstShown) = (node.Int(KEY_ACTIVATED_PRODUCT_ID, -1), node.Bool(KEY_IS_FIRST_SHOWN));
         (IsPurchased, DeactivateAtUTC) = (node.Bool(KEY_IS_PURCHASED), UserSaveData.ReadTicks(node, KEY_DEACTIVATE_AT));
     }

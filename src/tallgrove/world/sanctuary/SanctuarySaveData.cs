@@ -34,13 +34,13 @@ public sealed class SanctuaryActivationSaveSegment : SaveSegment
             [KEY_LEVEL_AT_ACTIVATE] = LevelAtActivate,
         };
 
-    public override void Load(JsonNode? node) =>
-        (BuildingID, ZoneID, RemainingTime, LevelAtActivate) = (
-            node.Int(KEY_BUILDING_ID, -1),
-            node.Int(KEY_ZONE_ID, -1),
-            node.Float(KEY_REMAINING_TIME),
-            node.Int(KEY_LEVEL_AT_ACTIVATE)
-        );
+    public override void Load(JsonNode? node)
+    {
+        BuildingID = node.Int(KEY_BUILDING_ID, -1);
+        ZoneID = node.Int(KEY_ZONE_ID, -1);
+        RemainingTime = node.Float(KEY_REMAINING_TIME);
+        LevelAtActivate = node.Int(KEY_LEVEL_AT_ACTIVATE);
+    }
 }
 
 /// <summary>How far each sanctuary has been raised, and which are at work.</summary>

@@ -39,10 +39,13 @@ public sealed class SanctuaryBuffUpgradeDef(SanctuaryBuffUpgradeData rawData) : 
     private static List<CostInfo> ReadCosts(SanctuaryBuffUpgradeData row)
     {
         var costs = new List<CostInfo>();
-        foreach (
-            var (type, amount) in (ReadOnlySpan<(int, int)>)
-                [(row.cost_type_1, row.cost_amount_1), (row.cost_type_2, row.cost_amount_2), (row.cost_type_3, row.cost_amount_3)]
-        )
+        ReadOnlySpan<(int, int)> prices =
+        [
+            (row.cost_type_1, row.cost_amount_1),
+            (row.cost_type_2, row.cost_amount_2),
+            (row.cost_type_3, row.cost_amount_3),
+        ];
+        foreach (var (type, amount) in prices)
             if (amount > 0 && EnumExtension.TryParse<ECurrencyType>(type, out var currency))
                 costs.Add(new CostInfo(currency, amount));
         return costs;

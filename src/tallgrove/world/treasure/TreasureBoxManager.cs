@@ -209,15 +209,18 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
             return;
         var turn = 0f;
         foreach (var def in StaticsCreateTreasureBox.GetAll())
-        foreach (var id in def.BoxIDs)
-            if (def.ConditionType == EConditionType.LevelUp && _saveData.IsKnown(id) && !_saveData.IsOpendBox(id))
-            {
-                var way =
-                    Vector3.Transform(Vector3.UnitZ, player.Rotation * Quaternion.CreateFromYawPitchRoll(turn, 0, 0)) * FORWARD_DISTANCE;
-                Navigation.RayCast(player.Position, player.Position + way, out var place);
-                PlaceBox(EConditionType.LevelUp, def.ConditionParam, id, place, def.AliveTime);
-                turn += TURN_BETWEEN;
-            }
+        {
+            foreach (var id in def.BoxIDs)
+                if (def.ConditionType == EConditionType.LevelUp && _saveData.IsKnown(id) && !_saveData.IsOpendBox(id))
+                {
+                    var way =
+                        Vector3.Transform(Vector3.UnitZ, player.Rotation * Quaternion.CreateFromYawPitchRoll(turn, 0, 0))
+                        * FORWARD_DISTANCE;
+                    Navigation.RayCast(player.Position, player.Position + way, out var place);
+                    PlaceBox(EConditionType.LevelUp, def.ConditionParam, id, place, def.AliveTime);
+                    turn += TURN_BETWEEN;
+                }
+        }
     }
 
     private void CreateBox(EConditionType condition, int param, Vector3 place)
@@ -242,10 +245,8 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
             return null;
         var box = new TempBoxData(condition, param, def, look, Templates.Copy(template));
         var chest = box.TreasureBoxObject;
-        (chest.Object.Position, chest.Object.LocalScale) = (
-            Navigation.Nearest(place, GROUND_SAMPLE_MAX_DIST) ?? place with { Y = 0 },
-            new Vector3(_reSizeValue)
-        );
+        chest.Object.Position = Navigation.Nearest(place, GROUND_SAMPLE_MAX_DIST) ?? place with { Y = 0 };
+        chest.Object.LocalScale = new Vector3(_reSizeValue);
         chest.Init(() => ShowPopupView(box), () => RemoveBox(box), isIn => TreasureBoxLifeCycleManager.PauseTime(boxID, isIn), CanOpenBox);
         _boxes.Add(box);
         TreasureBoxLifeCycleManager.StartBoxLifeCycle_Field(

@@ -42,13 +42,11 @@ public sealed class TreasureBoxObject : Item
     /// <param name="onTriggered">Whether the ring has begun to fill, or has lost all again.</param>
     public void Init(Action onInteractGaugeFull, Action onClose, Action<bool> onTriggered, Func<bool> tryBoxOpen)
     {
-        (_onInteractGuageFull, _onClose, _onTriggered, _tryBoxOpen, _ground) = (
-            onInteractGaugeFull,
-            onClose,
-            onTriggered,
-            tryBoxOpen,
-            Object.Position
-        );
+        _onInteractGuageFull = onInteractGaugeFull;
+        _onClose = onClose;
+        _onTriggered = onTriggered;
+        _tryBoxOpen = tryBoxOpen;
+        _ground = Object.Position;
         _gageUI.Alive()?.ClearView();
         if (!_triggerReceiver.Exists())
             return;

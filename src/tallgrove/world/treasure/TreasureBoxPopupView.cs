@@ -59,7 +59,8 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
         view.RTF_Self.Height = more.Count > 0 ? _fullHeight : HEIGHT_WITHOUT_MORE;
         view.RTF_Reward_Card_BG.Object.SetActive(more.Count > 0);
         view.TMP_Claim.Text = view.TMP_Claim_SkipAllAds.Text =
-            $"{LocaleKey.TRESURE_BOX_CLAIM.Locale()} {more.Select(TreasureBoxRewardCard.GetText_AmountDifference).LastOrDefault(static text => text != "")}";
+            $"{LocaleKey.TRESURE_BOX_CLAIM.Locale()} "
+            + $"{more.Select(TreasureBoxRewardCard.GetText_AmountDifference).LastOrDefault(static text => text != "")}";
         _rvCostView.Object.SetActive(!hasPass);
         view.TMP_Claim.Object.SetActive(!hasPass);
         view.BTN_PlayRv_SkipAllAds.Object.SetActive(hasPass);
@@ -87,7 +88,8 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
     }
 
     private static string RemainText(TreasureBoxPopup.PopupData data) =>
-        $"{LocaleKey.TRESURE_BOX_REMAINING.Locale()} <color={(data.RemainOpenCount <= LOW_OPEN_COUNT ? "#EA404C" : "#584A4B")}>{Math.Max(data.RemainOpenCount, 0)}/{data.OpenCount}</color>";
+        $"{LocaleKey.TRESURE_BOX_REMAINING.Locale()} "
+        + $"<color={(data.RemainOpenCount <= LOW_OPEN_COUNT ? "#EA404C" : "#584A4B")}>{Math.Max(data.RemainOpenCount, 0)}/{data.OpenCount}</color>";
 }
 
 /// <summary>The way to the pass, below a box whose video brings more.</summary>

@@ -86,11 +86,11 @@ public sealed class TreasureBoxSaveData : SaveDataBase
         if (node is null || loadedVersion < 1)
             LoadBackwardCompatible();
         else
-            (RemainOpenCount, CanSpawnTreasureBox, LastResetTime) = (
-                node.Int(KEY_REMAIN_OPEN_COUNT, DailyOpenCount),
-                node.Bool(KEY_CAN_SPAWN, true),
-                node.Ticks(KEY_LAST_RESET)
-            );
+        {
+            RemainOpenCount = node.Int(KEY_REMAIN_OPEN_COUNT, DailyOpenCount);
+            CanSpawnTreasureBox = node.Bool(KEY_CAN_SPAWN, true);
+            LastResetTime = node.Ticks(KEY_LAST_RESET);
+        }
     }
 
     private static int DailyOpenCount => RemoteConfig.TREASURE_OPEN_COUNT.RemoteConfigAsInt();

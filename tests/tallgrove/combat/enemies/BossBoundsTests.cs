@@ -75,12 +75,10 @@ public sealed class BossBoundsTests : IDisposable
                 complaints.Add($"{name}: how strong is a player there? `tests/long -- bosses zone={land}` tells it for the table above");
                 continue;
             }
-            var (isBeyond, careful, usual, still) = (
-                land >= FIRST_BEYOND_THE_SEA,
-                Fight(row, Player.StepsAside),
-                Fight(row, Player.MindsEverySecondMark),
-                Fight(row, Player.StandsStill)
-            );
+            var isBeyond = land >= FIRST_BEYOND_THE_SEA;
+            var careful = Fight(row, Player.StepsAside);
+            var usual = Fight(row, Player.MindsEverySecondMark);
+            var still = Fight(row, Player.StandsStill);
             if (careful is not { IsWon: true, Lost: < 0.6f } || careful.Seconds < (isBeyond ? 35 : 15) || careful.Seconds > 65)
                 complaints.Add($"{name}: who steps aside {careful}");
             if (!usual.IsWon)
@@ -100,16 +98,17 @@ public sealed class BossBoundsTests : IDisposable
     public void TheFirstGreatOnesAreFeltAndBeaten(float bites, float health)
     {
         var complaints = new List<string>();
-        foreach (
-            var row in Rows(EEnemyRarityType.Champion).Concat(Rows(EEnemyRarityType.Elite)).Where(static row => (int)row["zone_id"]! == 1)
-        )
-        foreach (var player in Enum.GetValues<Player>())
-            if (
-                Fight((EEnemyType)(int)row["type"]!, new Strength(bites, health), row, player) is var fight
-                    && fight is not { IsWon: true, Seconds: > 8 and < 35 }
-                || player == Player.StandsStill && fight.Lost < 0.05f
-            )
-                complaints.Add($"{row["name"]}: {player} {fight}");
+        var rows = Rows(EEnemyRarityType.Champion).Concat(Rows(EEnemyRarityType.Elite)).Where(static row => (int)row["zone_id"]! == 1);
+        foreach (var row in rows)
+        {
+            foreach (var player in Enum.GetValues<Player>())
+                if (
+                    Fight((EEnemyType)(int)row["type"]!, new Strength(bites, health), row, player) is var fight
+                        && fight is not { IsWon: true, Seconds: > 8 and < 35 }
+                    || player == Player.StandsStill && fight.Lost < 0.05f
+                )
+                    complaints.Add($"{row["name"]}: {player} {fight}");
+        }
         Complaints.None(complaints);
     }
 
@@ -127,10 +126,8 @@ public sealed class BossBoundsTests : IDisposable
     [Fact]
     public void LostGuestsBeyondTheSeaAreNoSnack()
     {
-        var (complaints, figures) = (
-            new List<string>(),
-            Tables.Table.All["SuddenEnemyStatData"].Rows.ToDictionary(static row => (int)row["id"]!)
-        );
+        var complaints = new List<string>();
+        var figures = Tables.Table.All["SuddenEnemyStatData"].Rows.ToDictionary(static row => (int)row["id"]!);
         foreach (var row in Tables.Table.All["SuddenEnemyData"].Rows.Where(static row => (int)row["max_stage"]! >= FIRST_BEYOND_THE_SEA))
             if (
                 Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["max_stage"]!], figures[(int)row["stat_id"]!], Player.StandsStill)
@@ -153,10 +150,8 @@ public sealed class BossBoundsTests : IDisposable
         var (me, health, lost) = (_arena.Player, (float)figures["hp"]!, 0f);
         me.Stats[EStatType.MaxHP] = strength.Health;
         _arena.Meet(boss, EnemyPresetBundles.Get(boss), ARRIVAL);
-        (_arena.Enemy.Stats[EStatType.Damage_Min], _arena.Enemy.Stats[EStatType.Damage_Max]) = (
-            (float)figures["min_damage"]!,
-            (float)figures["max_damage"]!
-        );
+        _arena.Enemy.Stats[EStatType.Damage_Min] = (float)figures["min_damage"]!;
+        _arena.Enemy.Stats[EStatType.Damage_Max] = (float)figures["max_damage"]!;
         var (begin, healsAt, isMarked, sawMarkAt, marks) = (Time.Now, Time.Now, false, 0d, 0);
         for (; health > 0 && !me.IsDead && Time.Now < begin + LONGEST; _arena.Stage.Frame(STEP))
         {

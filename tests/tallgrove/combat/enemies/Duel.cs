@@ -48,17 +48,16 @@ internal sealed class Duel
     public void Meet(EEnemyType type, IEnemyPresetBundle? bundle, float distance, PathHelper.Path? path = null)
     {
         Enemy = Fighter.Stand(_place);
-        foreach (
-            var (stat, value) in new[]
-            {
-                (EStatType.Damage_Min, 10f),
-                (EStatType.Damage_Max, 10f),
-                (EStatType.Range, Number(type, "range", 1)),
-                (EStatType.Radius, Number(type, "radius", 1.5f)),
-                (EStatType.Move_Speed, Number(type, "move_speed", 2.5f)),
-                (EStatType.Attack_Delay, Number(type, "attack_delay", 0.8f)),
-            }
-        )
+        var stats = new[]
+        {
+            (EStatType.Damage_Min, 10f),
+            (EStatType.Damage_Max, 10f),
+            (EStatType.Range, Number(type, "range", 1)),
+            (EStatType.Radius, Number(type, "radius", 1.5f)),
+            (EStatType.Move_Speed, Number(type, "move_speed", 2.5f)),
+            (EStatType.Attack_Delay, Number(type, "attack_delay", 0.8f)),
+        };
+        foreach (var (stat, value) in stats)
             Enemy.Stats[stat] = value;
         var body = Assets
             .Load<SceneObject>(type.ToString().StartsWith("Sudden") ? $"SuddenEnemy/{type}" : $"Enemies/{type}")

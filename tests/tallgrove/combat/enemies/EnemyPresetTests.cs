@@ -62,7 +62,8 @@ public sealed class EnemyPresetTests : IDisposable
             from table in new[] { "EnemyUnitData", "GeneratorQuestEnemyStatData", "SuddenEnemyStatData" }
             from row in Tables.Table.All[table].Rows
             where (float)row["range"]! + Duel.PlayerRoom >= (float)row["radius"]! + Duel.PlayerReach
-            select $"{table} {row["id"]} strikes from farther than the player bites: its range has to be less than its radius - {Duel.PlayerRoom - Duel.PlayerReach}"
+            select $"{table} {row["id"]} strikes from farther than the player bites: its range has to be less than its radius - "
+                + $"{Duel.PlayerRoom - Duel.PlayerReach}"
         );
 
     /// <summary>Out of his reach he would forget the fight, and graze on.</summary>
@@ -99,10 +100,9 @@ public sealed class EnemyPresetTests : IDisposable
     public void AMarkedBlowHitsWhoStaysAndMissesWhoWalksWhenTheMarkAppears()
     {
         var complaints = new List<string>();
-        foreach (
-            var (kind, blow, settings) in Blows()
-                .Where(blow => blow.Params is AreaAttackParams or DashAttackParams or BreathAttackParams or ChargePatternParams)
-        )
+        var marked = Blows()
+            .Where(blow => blow.Params is AreaAttackParams or DashAttackParams or BreathAttackParams or ChargePatternParams);
+        foreach (var (kind, blow, settings) in marked)
         {
             var name = $"{kind}, {(EEnemyCombatSubStateType)blow.SubStateTypeID}";
             foreach (var distance in new[] { Duel.TouchOf(kind), Duel.BiteOf(kind) })

@@ -50,15 +50,14 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
 
     private void ConfigureAdOptimizer(string ids, AdType type)
     {
-        foreach (
-            var config in AdOptimizerConfig.Read(
-                ids,
-                type,
-                ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_COUNT),
-                ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_START),
-                ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_MAX)
-            )
-        )
+        var configs = AdOptimizerConfig.Read(
+            ids,
+            type,
+            ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_COUNT),
+            ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_START),
+            ParseRemoteConfigValue(RemoteConfig.AD_OPTIMIZER_RETRY_ATTEMPT_MAX)
+        );
+        foreach (var config in configs)
         {
             AddLog(LogTypeOf(type), $"{type}, {config.UnitId}");
             if (_optimizerUnits!.ContainsKey(config.UnitId))

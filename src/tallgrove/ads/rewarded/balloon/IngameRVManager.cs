@@ -193,11 +193,9 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     {
         if (_isPlaying || _reward is not { IsActive: true } reward)
             return;
-        var (currency, amount, placement) = (
-            reward.RewardCurrencyType,
-            reward.RewardCurrenctAmount,
-            GetRewardedPlacement(reward.RewardCurrencyType)
-        );
+        var currency = reward.RewardCurrencyType;
+        var amount = reward.RewardCurrenctAmount;
+        var placement = GetRewardedPlacement(reward.RewardCurrencyType);
         _isPlaying = true;
         AdsHelper.RewardedVideo.Offer(
             placement,

@@ -104,11 +104,11 @@ public sealed class RVRewardInst
         (RewardCurrencyType, State, _elapsed) = (def.CurrencyTypeEnum, EState.Displaying, 0);
     }
 
-    private void Wait(EState state, float seconds) =>
-        (State, _elapsed, _baseWait, _wait) = (
-            state,
-            0,
-            seconds,
-            Math.Max(LEAST_WAIT, _intervalJitter is { } range ? AdSupplyJitter.GetInterval(seconds, range) : seconds)
-        );
+    private void Wait(EState state, float seconds)
+    {
+        State = state;
+        _elapsed = 0;
+        _baseWait = seconds;
+        _wait = Math.Max(LEAST_WAIT, _intervalJitter is { } range ? AdSupplyJitter.GetInterval(seconds, range) : seconds);
+    }
 }

@@ -80,8 +80,10 @@ public abstract class SkillChain(EEffectType effectType) : SkillInst
     private void SortByDistance(Vector3 centre)
     {
         for (var i = 1; i < _targets.Count; i++)
-        for (var at = i; at > 0 && DistanceOf(at, centre) < DistanceOf(at - 1, centre); at--)
-            (_targets[at], _targets[at - 1]) = (_targets[at - 1], _targets[at]);
+        {
+            for (var at = i; at > 0 && DistanceOf(at, centre) < DistanceOf(at - 1, centre); at--)
+                (_targets[at], _targets[at - 1]) = (_targets[at - 1], _targets[at]);
+        }
     }
 
     private float DistanceOf(int target, Vector3 centre) => Vector3.DistanceSquared(_targets[target].Enemy.Object.Position, centre);

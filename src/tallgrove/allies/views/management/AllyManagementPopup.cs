@@ -26,17 +26,17 @@ public sealed class AllyManagementPopup
         public Func<EStatType, OwnershipEffectValue>? GetOwnershipStat { get; set; }
         public Func<int, bool>? IsAllyDispatching { get; set; }
 
-        protected override void OnRelease() =>
-            (
-                EvtSelectAlly,
-                EvtUnlockSlot,
-                EvtEquipAlly,
-                EvtAutoEquipTeam,
-                EvtClose,
-                EvtShowAllyDetailPopup,
-                GetOwnershipStat,
-                IsAllyDispatching
-            ) = (null, null, null, null, null, null, null, null);
+        protected override void OnRelease()
+        {
+            EvtSelectAlly = null;
+            EvtUnlockSlot = null;
+            EvtEquipAlly = null;
+            EvtAutoEquipTeam = null;
+            EvtClose = null;
+            EvtShowAllyDetailPopup = null;
+            GetOwnershipStat = null;
+            IsAllyDispatching = null;
+        }
     }
 
     private TabViewHandler? _tabViewHandler;

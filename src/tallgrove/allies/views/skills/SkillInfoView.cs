@@ -146,7 +146,8 @@ public sealed partial class SkillInfoView : UIBase
                 );
             case ESkillActiveConditionType.OwnershipEffect:
                 var value = InColour($"+{SkillDescription.ToText(first, first.EffectValue)}", data.HighlightDescType);
-                return $"{InColour($"[{LocaleKey.OWNERSHIP_EFFECT.Locale()}]", ESkillInfoFontColorType.OwnershipEffect)} {string.Format(null, text, value)}";
+                return $"{InColour($"[{LocaleKey.OWNERSHIP_EFFECT.Locale()}]", ESkillInfoFontColorType.OwnershipEffect)} "
+                    + $"{string.Format(null, text, value)}";
             case ESkillActiveConditionType.CoolTime:
                 var name = InColour($"<u>[{skill.NameLocale}]</u>", ESkillInfoFontColorType.Skill);
                 return $"<link=\"{SKILL_LINK_ID}\">{string.Format(null, text, SkillDescription.GetArguments(name, skill, Shown))}</link>";

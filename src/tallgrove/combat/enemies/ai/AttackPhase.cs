@@ -41,12 +41,11 @@ public sealed class AttackPhase
 
     public AttackPhase WithCrossFade(string stateName, float transition = 0.1f) =>
         With(() =>
-            (CrossFadeHash, CrossFadeShortNameHash, CrossFadeTransition) = (
-                Animator.Hash(stateName),
-                Animator.Hash(stateName[(stateName.LastIndexOf('.') + 1)..]),
-                transition
-            )
-        );
+        {
+            CrossFadeHash = Animator.Hash(stateName);
+            CrossFadeShortNameHash = Animator.Hash(stateName[(stateName.LastIndexOf('.') + 1)..]);
+            CrossFadeTransition = transition;
+        });
 
     public AttackPhase WithDuration(float seconds) => With(() => Duration = seconds);
 

@@ -193,10 +193,8 @@ public sealed class TrackedVolumeDamageTrack
         (from, to) = (current, current);
         if (time - previousTime <= NO_TIME)
             return IsActive(spec, time);
-        (from, to) = (
-            Vector3.Lerp(previous, current, (start - previousTime) / (time - previousTime)),
-            Vector3.Lerp(previous, current, (end - previousTime) / (time - previousTime))
-        );
+        from = Vector3.Lerp(previous, current, (start - previousTime) / (time - previousTime));
+        to = Vector3.Lerp(previous, current, (end - previousTime) / (time - previousTime));
         return true;
     }
 }

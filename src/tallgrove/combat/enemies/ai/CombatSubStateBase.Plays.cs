@@ -129,10 +129,8 @@ public abstract partial class CombatSubStateBase
             )
                 return;
             ahead *= Angles.ToRotation(new Vector3(0, SweepAngle, 0));
-            (effect.Object.Position, effect.Object.Rotation) = (
-                place + Vector3.Transform(particle.LocalOffset, ahead),
-                ahead * Angles.ToRotation(particle.LocalRotationOffset)
-            );
+            effect.Object.Position = place + Vector3.Transform(particle.LocalOffset, ahead);
+            effect.Object.Rotation = ahead * Angles.ToRotation(particle.LocalRotationOffset);
         };
 
     /// <summary>How far the blow has swung from its middle, in degrees.</summary>

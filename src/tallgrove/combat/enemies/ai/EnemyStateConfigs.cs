@@ -164,18 +164,14 @@ public class CombatSubStateParams : EnemySubStateParams
     protected CombatSubStateParams(CombatSubStateParams common, bool keepsVolumes = true)
         : base(common.MoveSpeedScale, common.Duration)
     {
-        (CooldownTime, AttackAnimName, AttackAnimHash, DisablePatternFacing) = (
-            common.CooldownTime,
-            common.AttackAnimName,
-            common.AttackAnimHash,
-            common.DisablePatternFacing
-        );
-        (_hits, _particles, _sounds, _trackedVolumes) = (
-            common._hits,
-            common._particles,
-            common._sounds,
-            keepsVolumes ? common._trackedVolumes : []
-        );
+        CooldownTime = common.CooldownTime;
+        AttackAnimName = common.AttackAnimName;
+        AttackAnimHash = common.AttackAnimHash;
+        DisablePatternFacing = common.DisablePatternFacing;
+        _hits = common._hits;
+        _particles = common._particles;
+        _sounds = common._sounds;
+        _trackedVolumes = keepsVolumes ? common._trackedVolumes : [];
     }
 
     public int FixedDamage => _hits[0].FixedDamage;

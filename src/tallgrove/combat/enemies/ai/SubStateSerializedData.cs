@@ -155,12 +155,10 @@ public sealed class DashAttackSerializedData : CombatSubStateSerializedData
     {
         if (settings is not DashAttackParams dash)
             return;
-        (Distance, Width, Speed, StrikeArrivalNormalized) = (
-            dash.DashDistance,
-            dash.DashWidth,
-            dash.DashSpeed,
-            dash.StrikeArrivalNormalized
-        );
+        Distance = dash.DashDistance;
+        Width = dash.DashWidth;
+        Speed = dash.DashSpeed;
+        StrikeArrivalNormalized = dash.StrikeArrivalNormalized;
         (ReadyLoopStart, RangeOffsetLocal) = (dash.ReadyLoopStart, dash.RangeOffsetLocal);
     }
 }
@@ -180,12 +178,10 @@ public sealed class RangedAttackSerializedData : CombatSubStateSerializedData
     {
         if (settings is not RangedAttackParams ranged)
             return;
-        (ProjectileType, FireAnimName, AimHoldSeconds, KeepAimThroughCooldown) = (
-            ranged.ProjectileType,
-            ranged.FireAnimName,
-            ranged.AimHoldSeconds,
-            ranged.KeepAimThroughCooldown
-        );
+        ProjectileType = ranged.ProjectileType;
+        FireAnimName = ranged.FireAnimName;
+        AimHoldSeconds = ranged.AimHoldSeconds;
+        KeepAimThroughCooldown = ranged.KeepAimThroughCooldown;
         FireCrossFadeStateName = ranged.OwnCrossFadeStateName;
     }
 }
@@ -210,11 +206,9 @@ public sealed class BreathAttackSerializedData : CombatSubStateSerializedData
         if (settings is not BreathAttackParams breath)
             return;
         (TotalAngle, SweepAngle, SweepSpeed, Distance) = (breath.TotalAngle, breath.SweepAngle, breath.SweepSpeed, breath.Distance);
-        (DamageCycleTime, RangeOffsetLocal, FireEndNormalized) = (
-            breath.DamageCycleTime,
-            breath.RangeOffsetLocal,
-            breath.BreathFireEndNormalized
-        );
+        DamageCycleTime = breath.DamageCycleTime;
+        RangeOffsetLocal = breath.RangeOffsetLocal;
+        FireEndNormalized = breath.BreathFireEndNormalized;
     }
 }
 
@@ -236,12 +230,10 @@ public sealed class TrackedVolumeAttackSerializedData : ChargePatternSerializedD
     {
         if (settings is not TrackedVolumeAttackParams volume)
             return;
-        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, ChargeRangeRadius) = (
-            volume.PreChargeAnimStateName,
-            volume.PostAttackAnimStateName,
-            volume.ChargeLoopStart,
-            volume.ChargeRangeRadius
-        );
+        PreChargeAnimStateName = volume.PreChargeAnimStateName;
+        PostAttackAnimStateName = volume.PostAttackAnimStateName;
+        ChargeLoopStart = volume.ChargeLoopStart;
+        ChargeRangeRadius = volume.ChargeRangeRadius;
     }
 }
 
@@ -290,36 +282,26 @@ public sealed class ProgressiveBreathAttackSerializedData : ChargePatternSeriali
     {
         if (settings is not ProgressiveBreathAttackParams breath)
             return;
-        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, OriginAnchorKey) = (
-            breath.PreChargeAnimStateName,
-            breath.PostAttackAnimStateName,
-            breath.ChargeLoopStart,
-            breath.OriginAnchorKey
-        );
-        (LocalOffset, LocalForward, UseOwnerForward, MaxDistance) = (
-            breath.LocalOffset,
-            breath.LocalForward,
-            breath.UseOwnerForward,
-            breath.MaxDistance
-        );
-        (StartRadius, EndRadius, StartNormalizedTime, EndNormalizedTime) = (
-            breath.StartRadius,
-            breath.EndRadius,
-            breath.StartNormalizedTime,
-            breath.EndNormalizedTime
-        );
-        (ExpansionExponent, HitPolicy, RepeatInterval, FixedDamage) = (
-            breath.ExpansionExponent,
-            breath.HitPolicy,
-            breath.RepeatInterval,
-            breath.Damage.FixedDamage
-        );
-        (PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue) = (
-            breath.Damage.PercentScale,
-            breath.Damage.StatusEffectType,
-            breath.Damage.StatusEffectDuration,
-            breath.Damage.StatusEffectValue
-        );
+        PreChargeAnimStateName = breath.PreChargeAnimStateName;
+        PostAttackAnimStateName = breath.PostAttackAnimStateName;
+        ChargeLoopStart = breath.ChargeLoopStart;
+        OriginAnchorKey = breath.OriginAnchorKey;
+        LocalOffset = breath.LocalOffset;
+        LocalForward = breath.LocalForward;
+        UseOwnerForward = breath.UseOwnerForward;
+        MaxDistance = breath.MaxDistance;
+        StartRadius = breath.StartRadius;
+        EndRadius = breath.EndRadius;
+        StartNormalizedTime = breath.StartNormalizedTime;
+        EndNormalizedTime = breath.EndNormalizedTime;
+        ExpansionExponent = breath.ExpansionExponent;
+        HitPolicy = breath.HitPolicy;
+        RepeatInterval = breath.RepeatInterval;
+        FixedDamage = breath.Damage.FixedDamage;
+        PercentScale = breath.Damage.PercentScale;
+        StatusEffectType = breath.Damage.StatusEffectType;
+        StatusEffectDuration = breath.Damage.StatusEffectDuration;
+        StatusEffectValue = breath.Damage.StatusEffectValue;
     }
 }
 
@@ -370,31 +352,23 @@ public sealed class RandomAreaBurstAttackSerializedData : ChargePatternSerialize
     {
         if (settings is not RandomAreaBurstAttackParams burst)
             return;
-        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, AreaAnchorKey) = (
-            burst.PreChargeAnimStateName,
-            burst.PostAttackAnimStateName,
-            burst.ChargeLoopStart,
-            burst.AreaAnchorKey
-        );
+        PreChargeAnimStateName = burst.PreChargeAnimStateName;
+        PostAttackAnimStateName = burst.PostAttackAnimStateName;
+        ChargeLoopStart = burst.ChargeLoopStart;
+        AreaAnchorKey = burst.AreaAnchorKey;
         (AreaCenterOffset, AreaShape, AreaSize, AreaRadius) = (burst.AreaCenterOffset, burst.AreaShape, burst.AreaSize, burst.AreaRadius);
-        (BurstCount, SpawnInterval, ExplosionDelay, ExplosionRadius) = (
-            burst.BurstCount,
-            burst.SpawnInterval,
-            burst.ExplosionDelay,
-            burst.ExplosionRadius
-        );
-        (MinimumSpacing, NavMeshSampleDistance, ExplosionEffectType, ExplosionEffectYOffset) = (
-            burst.MinimumSpacing,
-            burst.NavMeshSampleDistance,
-            burst.ExplosionEffectType,
-            burst.ExplosionEffectYOffset
-        );
-        (FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration) = (
-            burst.Damage.FixedDamage,
-            burst.Damage.PercentScale,
-            burst.Damage.StatusEffectType,
-            burst.Damage.StatusEffectDuration
-        );
+        BurstCount = burst.BurstCount;
+        SpawnInterval = burst.SpawnInterval;
+        ExplosionDelay = burst.ExplosionDelay;
+        ExplosionRadius = burst.ExplosionRadius;
+        MinimumSpacing = burst.MinimumSpacing;
+        NavMeshSampleDistance = burst.NavMeshSampleDistance;
+        ExplosionEffectType = burst.ExplosionEffectType;
+        ExplosionEffectYOffset = burst.ExplosionEffectYOffset;
+        FixedDamage = burst.Damage.FixedDamage;
+        PercentScale = burst.Damage.PercentScale;
+        StatusEffectType = burst.Damage.StatusEffectType;
+        StatusEffectDuration = burst.Damage.StatusEffectDuration;
         StatusEffectValue = burst.Damage.StatusEffectValue;
     }
 }

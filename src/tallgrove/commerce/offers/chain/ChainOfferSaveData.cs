@@ -34,14 +34,14 @@ public sealed class ChainOfferSegment : SaveSegment
 
     public ChainOfferSegment(JsonNode? node) => Load(node);
 
-    public ChainOfferSegment(int round, int maxReachedZoneId, DateTime startUtc, TimeSpan active, TimeSpan gap) =>
-        (Round, RoundStartMaxZoneId, RoundStartUtc, RoundEndUtc, NextOpenAt) = (
-            round,
-            maxReachedZoneId,
-            startUtc,
-            startUtc + active,
-            startUtc + active + gap
-        );
+    public ChainOfferSegment(int round, int maxReachedZoneId, DateTime startUtc, TimeSpan active, TimeSpan gap)
+    {
+        Round = round;
+        RoundStartMaxZoneId = maxReachedZoneId;
+        RoundStartUtc = startUtc;
+        RoundEndUtc = startUtc + active;
+        NextOpenAt = startUtc + active + gap;
+    }
 
     public void AdvanceStep() => CurrentStep++;
 
@@ -58,16 +58,12 @@ public sealed class ChainOfferSegment : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        (CurrentStep, Round, RoundStartMaxZoneId) = (
-            node.Int(KEY_STEP),
-            node.Int(KEY_ROUND, -1),
-            node.Int(KEY_ROUND_START_MAX_ZONE_ID, -1)
-        );
-        (RoundStartUtc, RoundEndUtc, NextOpenAt) = (
-            node.Date(KEY_ROUND_START_UTC),
-            node.Date(KEY_ROUND_END_UTC),
-            node.Date(KEY_NEXT_OPEN_AT)
-        );
+        CurrentStep = node.Int(KEY_STEP);
+        Round = node.Int(KEY_ROUND, -1);
+        RoundStartMaxZoneId = node.Int(KEY_ROUND_START_MAX_ZONE_ID, -1);
+        RoundStartUtc = node.Date(KEY_ROUND_START_UTC);
+        RoundEndUtc = node.Date(KEY_ROUND_END_UTC);
+        NextOpenAt = node.Date(KEY_NEXT_OPEN_AT);
     }
 }
 

@@ -2,8 +2,7 @@ namespace Tallgrove.Commerce;
 
 /// <summary>
 /// Keys for cosmic eggs, on some days, so many times. A button on the card of the cosmic egg leads to them; they open by themselves once,
-/// after
-/// an egg from the shop. The shop keeps how long they stand and how often they have been bought.
+/// after an egg from the shop. The shop keeps how long they stand and how often they have been bought.
 /// </summary>
 public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyController>
 {

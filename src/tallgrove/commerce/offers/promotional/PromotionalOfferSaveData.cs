@@ -74,14 +74,10 @@ public sealed class PromotionalOfferSaveSegment : SaveSegment
     /// <summary>From a file of its own, as earlier versions had one for each offer.</summary>
     internal void LoadBackwardCompatible(JsonNode node)
     {
-        (NumberOfShowedDaily, NumberOfShowedAccum) = (
-            node.Int(BACKWARD_KEY_NUMBER_SHOWED_DAILY),
-            node.Int(BACKWARD_KEY_NUMBER_SHOWED_ACCUM)
-        );
-        (LastShowedPlaydayByDaily, LastShowedPlaydayByAccum) = (
-            node.Int(BACKWARD_KEY_LAST_SHOWED_DAILY_DATE),
-            node.Int(BACKWARD_KEY_LAST_SHOWED_ACCUM_DATE)
-        );
+        NumberOfShowedDaily = node.Int(BACKWARD_KEY_NUMBER_SHOWED_DAILY);
+        NumberOfShowedAccum = node.Int(BACKWARD_KEY_NUMBER_SHOWED_ACCUM);
+        LastShowedPlaydayByDaily = node.Int(BACKWARD_KEY_LAST_SHOWED_DAILY_DATE);
+        LastShowedPlaydayByAccum = node.Int(BACKWARD_KEY_LAST_SHOWED_ACCUM_DATE);
     }
 }
 

@@ -218,8 +218,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
 
     /// <summary>
     /// On the disk before the store is asked: the game may be killed before it hears that the player has paid. A card whose goods still
-    /// wait has not
-    /// begun, though the store says that it runs.
+    /// wait has not begun, though the store says that it runs.
     /// </summary>
     private void NoteEnded()
     {
@@ -302,9 +301,11 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     {
         _buffs.Clear();
         foreach (var product in _products.Where(IsSubscribedInTier))
-        foreach (var reward in product.ImmediateRewards)
-            if (reward.Buff is { } buff && FindStat(buff.BuffType) is { } stat)
-                _buffs[stat] = _buffs.GetValueOrDefault(stat) + buff.RateValue;
+        {
+            foreach (var reward in product.ImmediateRewards)
+                if (reward.Buff is { } buff && FindStat(buff.BuffType) is { } stat)
+                    _buffs[stat] = _buffs.GetValueOrDefault(stat) + buff.RateValue;
+        }
     }
 
     private static EStatType? FindStat(ERewardBuffType type) =>

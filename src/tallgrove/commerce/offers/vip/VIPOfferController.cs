@@ -4,8 +4,7 @@ namespace Tallgrove.Commerce;
 
 /// <summary>
 /// Personal packs, from the second day on. One comes when the player walks into certain buildings, and stands for some hours. Whoever buys
-/// it
-/// sees the next one on another day; whoever lets one pass is left alone for good.
+/// it sees the next one on another day; whoever lets one pass is left alone for good.
 /// </summary>
 public sealed class VIPOfferController : ManagerBase<VIPOfferController>
 {
@@ -36,7 +35,8 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
         var (group, locked) = (VipOfferSegmentCalculator.CalcCurrentUserGroup(), Instance?._saveData.LockedSegmentGroupId ?? 0);
         return string.Create(
             CultureInfo.InvariantCulture,
-            $"ARPPU=${User.TotalIapRev:F2}, now={Name(group)}, locked={(locked > 0 ? Name(locked) : "none")}, gap={group == VipOfferSegmentCalculator.GROUP_NONE}"
+            $"ARPPU=${User.TotalIapRev:F2}, now={Name(group)}, locked={(locked > 0 ? Name(locked) : "none")}, "
+                + $"gap={group == VipOfferSegmentCalculator.GROUP_NONE}"
         );
 
         static string Name(int groupId) => $"{VipOfferSegmentCalculator.GetGroupName(groupId)} ({groupId})";

@@ -87,11 +87,9 @@ public sealed class VIPOfferSaveData : SaveDataBase
     {
         _purchasedPlayDays.Clear();
         _activeOffer = null;
-        (IsEnded, OfferPurchasesCompleted, LockedSegmentGroupId) = (
-            node.Bool(KEY_IS_ENDED),
-            node.Int(KEY_OFFER_PURCHASES_COMPLETED),
-            node.Int(KEY_LOCKED_SEGMENT_GROUP)
-        );
+        IsEnded = node.Bool(KEY_IS_ENDED);
+        OfferPurchasesCompleted = node.Int(KEY_OFFER_PURCHASES_COMPLETED);
+        LockedSegmentGroupId = node.Int(KEY_LOCKED_SEGMENT_GROUP);
         foreach (var day in node.Array(KEY_PURCHASED_PLAYDAYS))
             _purchasedPlayDays.Add(day.AsInt());
         foreach (var element in node.Array(KEY_ACTIVE_SEGMENTS))

@@ -36,10 +36,10 @@ public sealed partial class ShopProductView_IAP_Gems : ShopProductView
         TMP_Price.Text = isKnown ? price : "";
         GO_Loading.SetActive(!isKnown);
         if (_positionInfos.Find(info => info.FirstPurchaseCategory == category) is { } place)
-            (RTF_View.AnchoredPosition, _rtfAmountTMP.AnchoredPosition) = (
-                place.RTF_View.AnchoredPosition,
-                place.RTF_AmountTMP.AnchoredPosition
-            );
+        {
+            RTF_View.AnchoredPosition = place.RTF_View.AnchoredPosition;
+            _rtfAmountTMP.AnchoredPosition = place.RTF_AmountTMP.AnchoredPosition;
+        }
         _firstPurchseView.Alive()?.Refresh(category, Product.GetProductItem(1)?.Amount ?? 0);
         return true;
     }

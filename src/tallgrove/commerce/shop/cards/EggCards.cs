@@ -24,11 +24,9 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
             if (product.PickCost() is { } cost && cost.CurrencyTypeEnum is not (ECurrencyType.Free or ECurrencyType.Ads))
                 _paid = (product, cost);
         var isDiamond = egg.EggType == EEggType.Diamond;
-        (TMP_Name.Text, TMP_Desc.Text, IMG_Icon.Sprite) = (
-            Product.LocalizedProductName,
-            Product.LocalizedProductDesc,
-            Product.ProductThumbnail
-        );
+        TMP_Name.Text = Product.LocalizedProductName;
+        TMP_Desc.Text = Product.LocalizedProductDesc;
+        IMG_Icon.Sprite = Product.ProductThumbnail;
         TMP_PityDesc.Text = EggPity.GetText(egg, 0, (int)Math.Round(TMP_PityDesc.FontSize * PITY_COUNT_SIZE));
         GO_PityDesc_1.SetActive(!isDiamond && TMP_PityDesc.Text.Length > 0);
         GO_PityDesc_2.SetActive(isDiamond && TMP_PityDesc.Text.Length > 0);

@@ -56,10 +56,8 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
     {
         if (Product is not { } product)
             return false;
-        (_free, _video) = (
-            product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free),
-            product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Ads)
-        );
+        _free = product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free);
+        _video = product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Ads);
         TMP_Title.Text = product.LocalizedProductName;
         var loads = GemRVHelper.GetRewardCount(product.ProductId);
         for (var i = 0; i < _gemRVCells.Count; i++)

@@ -63,18 +63,15 @@ public sealed record ShopCardKind(int ProductsOnCard, params string[] Views)
     {
         var isStrip = !context.IsShop;
         foreach (var view in isStrip ? Views[..1] : Views)
-        foreach (
-            var bundle in (isStrip ? ProductsInStrip : ProductsOnCard) is > 0 and var count
-                ? products.Chunk(count)
-                :
-                [
-                    [.. products],
-                ]
-        )
         {
-            var path = viewPath ?? PATH + (isStrip ? InStrip?.Invoke(bundle[0]) ?? view : view);
-            if (Make(path, bundle, context, parent) is { } card)
-                yield return card;
+            var count = isStrip ? ProductsInStrip : ProductsOnCard;
+            var bundles = products.Chunk(count > 0 ? count : Math.Max(products.Count, 1));
+            foreach (var bundle in bundles)
+            {
+                var path = viewPath ?? PATH + (isStrip ? InStrip?.Invoke(bundle[0]) ?? view : view);
+                if (Make(path, bundle, context, parent) is { } card)
+                    yield return card;
+            }
         }
     }
 

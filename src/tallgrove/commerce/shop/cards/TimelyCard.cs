@@ -21,11 +21,9 @@ public sealed partial class ShopProductView_TimelyPackage : ShopProductView
         _costData = Product?.Costs.FirstOrDefault(static cost => cost.IsReady()) ?? Product?.Costs.LastOrDefault();
         if (_costData is not { } cost)
             return false;
-        var (isMonthly, isReady, currency) = (
-            Product!.ShopCategoryEnum == EShopCategory.IAP_Monthly_Offer,
-            cost.IsReady(),
-            cost.CurrencyTypeEnum
-        );
+        var isMonthly = Product!.ShopCategoryEnum == EShopCategory.IAP_Monthly_Offer;
+        var isReady = cost.IsReady();
+        var currency = cost.CurrencyTypeEnum;
         var isVideo = currency == ECurrencyType.Ads;
         TMP_Name.Text = Product.LocalizedProductName;
         IMG_BGWeekly.Object.SetActive(!isMonthly);

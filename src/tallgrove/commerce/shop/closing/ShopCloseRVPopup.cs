@@ -114,10 +114,8 @@ public sealed partial class ShopCloseRVPopupView : PopupViewBase<PopupViewEmptyC
         CLS_Button_Right.Set(right);
         _rvCostViewLeft.SetOnClickListener(() => DoEvent(EEventType.Click_Ad, left));
         _rvCostViewRight.SetOnClickListener(() => DoEvent(EEventType.Click_Ad, right));
-        foreach (
-            var (first, later) in ((SceneObject, SceneObject)[])
-                [(GO_Chatracter_Chapter1, GO_Chatracter_Chapter2), (GO_Bg_Chapter1, GO_Bg_Chapter2)]
-        )
+        (SceneObject, SceneObject)[] pictures = [(GO_Chatracter_Chapter1, GO_Chatracter_Chapter2), (GO_Bg_Chapter1, GO_Bg_Chapter2)];
+        foreach (var (first, later) in pictures)
         {
             first.SetActive(chapter == 1);
             later.SetActive(chapter != 1);

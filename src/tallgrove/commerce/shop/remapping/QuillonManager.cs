@@ -97,8 +97,10 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
     {
         _mappingByProcessedOld.Clear();
         foreach (var (key, value) in DataBase.GetRemoteConfigs())
-        foreach (var pair in QuillonKeys.IsQuillonRemoteConfigKey(key) ? CollectPairsFromRaw(value) : [])
-            _mappingByProcessedOld.TryAdd(pair.ProcessedKey, pair);
+        {
+            foreach (var pair in QuillonKeys.IsQuillonRemoteConfigKey(key) ? CollectPairsFromRaw(value) : [])
+                _mappingByProcessedOld.TryAdd(pair.ProcessedKey, pair);
+        }
     }
 
     private static IReadOnlyList<RemoteConfigMapping> CollectPairsFromRaw(string? raw)

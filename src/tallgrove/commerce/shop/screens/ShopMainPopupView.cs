@@ -121,8 +121,10 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     public void Refresh()
     {
         foreach (var blocks in _contentsViewsByTabType)
-        foreach (var block in blocks)
-            block.Refresh();
+        {
+            foreach (var block in blocks)
+                block.Refresh();
+        }
         Arrange();
     }
 
@@ -239,16 +241,18 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         HideTooltip();
         var hasSeen = false;
         foreach (var block in _contentsViewsByTabType[_currentTab])
-        foreach (var card in block.Cards)
-            if (
-                card.IsActive
-                && card.IsFirstShowByAddNewProduct
-                && UIHelper.IsVisibleInViewport(card.Object.Rect, LIST_SR_View[_currentTab].Viewport)
-            )
-            {
-                card.SetSeen();
-                hasSeen |= !card.IsFirstShowByAddNewProduct;
-            }
+        {
+            foreach (var card in block.Cards)
+                if (
+                    card.IsActive
+                    && card.IsFirstShowByAddNewProduct
+                    && UIHelper.IsVisibleInViewport(card.Object.Rect, LIST_SR_View[_currentTab].Viewport)
+                )
+                {
+                    card.SetSeen();
+                    hasSeen |= !card.IsFirstShowByAddNewProduct;
+                }
+        }
         if (hasSeen)
             _onFirstShowSeen?.Invoke();
     }

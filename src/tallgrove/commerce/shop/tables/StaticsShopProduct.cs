@@ -35,12 +35,12 @@ public sealed class ShopProductDef : DefBase<ShopProduct>
             Log.Error($"[{nameof(ShopProductDef)}] 비용 그룹 해석 실패. productId: {ID}, cost_group_id: {rawData.cost_group_id}");
     }
 
-    public override void ExcutePostProcessing() =>
-        (CategoryDef, Costs, Items) = (
-            StaticsShopProductCategory.Get(CategoryId),
-            StaticsShopCost.GetGroup(_costGroupId),
-            StaticsShopProductItem.GetGroup(ItemGroupId)
-        );
+    public override void ExcutePostProcessing()
+    {
+        CategoryDef = StaticsShopProductCategory.Get(CategoryId);
+        Costs = StaticsShopCost.GetGroup(_costGroupId);
+        Items = StaticsShopProductItem.GetGroup(ItemGroupId);
+    }
 }
 
 /// <summary>The products of one category, as they stand there.</summary>

@@ -14,14 +14,14 @@ public sealed partial class GachaEggPopup
         public Action? AddObtainedBonusRewardCount { get; set; }
         public Action<int>? OnClickAllyDetailCard { get; set; }
 
-        protected override void OnRelease() =>
-            (ObtainableBonusCount, CalcRemainingObtainableCount, GetResetTimeUTC, AddObtainedBonusRewardCount, OnClickAllyDetailCard) = (
-                null,
-                null,
-                null,
-                null,
-                null
-            );
+        protected override void OnRelease()
+        {
+            ObtainableBonusCount = null;
+            CalcRemainingObtainableCount = null;
+            GetResetTimeUTC = null;
+            AddObtainedBonusRewardCount = null;
+            OnClickAllyDetailCard = null;
+        }
     }
 
     /// <summary>What came out of eggs, or only one friend.</summary>
@@ -34,15 +34,15 @@ public sealed partial class GachaEggPopup
         public EGachaDirectFlow DirectType { get; set; }
         public bool UseCheat { get; set; }
 
-        public void Clear() =>
-            (OnlyAllyData, OnlyAllyObtainedCount, OnlyAllyIsFirstObtain, GroupResultInfo, DirectType, UseCheat) = (
-                null,
-                0,
-                false,
-                null,
-                EGachaDirectFlow.None,
-                false
-            );
+        public void Clear()
+        {
+            OnlyAllyData = null;
+            OnlyAllyObtainedCount = 0;
+            OnlyAllyIsFirstObtain = false;
+            GroupResultInfo = null;
+            DirectType = EGachaDirectFlow.None;
+            UseCheat = false;
+        }
     }
 
     private const string VIEW_PATH = "GachaEgg/GachaEggPopupView";

@@ -53,11 +53,9 @@ public sealed partial class HPInfoView
             Guard.TellAll(_onRevealComplete);
             return;
         }
-        (_hudPosition, _hudSiblingIndex, _damageTextPosition) = (
-            Object.Rect!.AnchoredPosition,
-            Object.SiblingIndex,
-            _damageText.Object.Rect!.AnchoredPosition
-        );
+        _hudPosition = Object.Rect!.AnchoredPosition;
+        _hudSiblingIndex = Object.SiblingIndex;
+        _damageTextPosition = _damageText.Object.Rect!.AnchoredPosition;
         (_isLockedHP, _isApproached) = (true, false);
         _revealRoutine = StartRoutine(CoReveal(startHP));
     }
@@ -148,12 +146,10 @@ public sealed partial class HPInfoView
         NotifyApproach();
         _damageText.Object.SetActive(false);
         _damageText.Object.Rect!.AnchoredPosition = _damageTextPosition;
-        (Object.LocalScale, Object.Rect!.AnchoredPosition, Object.SiblingIndex, _canvasGroup.Alpha) = (
-            Vector3.One,
-            rest,
-            _hudSiblingIndex,
-            1
-        );
+        Object.LocalScale = Vector3.One;
+        Object.Rect!.AnchoredPosition = rest;
+        Object.SiblingIndex = _hudSiblingIndex;
+        _canvasGroup.Alpha = 1;
         _hudPosition = null;
         Refresh(_latestHPData.CurrHP, trails: false);
     }

@@ -33,12 +33,10 @@ public sealed partial class HPInfoView : UIBase
     /// <param name="onApproachHUD">It comes near its place: whoever stands there makes room.</param>
     public void Init(bool isVisible, Action? onApproachHUD, Action? onRevealComplete, Action? onRevealCancelled, Action? onDamageVignette)
     {
-        (_onApproachHUD, _onRevealComplete, _onRevealCancelled, _onDamageVignette) = (
-            onApproachHUD,
-            onRevealComplete,
-            onRevealCancelled,
-            onDamageVignette
-        );
+        _onApproachHUD = onApproachHUD;
+        _onRevealComplete = onRevealComplete;
+        _onRevealCancelled = onRevealCancelled;
+        _onDamageVignette = onDamageVignette;
         _bar = new TrailingBar(_progressView, _backHpProgressBar, _backHpGaugeCurve);
         _canvasGroup = Object.GetOrAdd<CanvasGroup>();
         _damageText.Object.SetActive(false);

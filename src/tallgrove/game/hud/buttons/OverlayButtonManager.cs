@@ -176,7 +176,9 @@ public sealed class OverlayButtonManager : ManagerBase<OverlayButtonManager>
     private void ForAllRows(Action<IngameButtonAlignContainer> act)
     {
         foreach (var area in _areas)
+        {
             for (var i = 0; i < area.Rows.Count; i++)
                 act(area.Rows.Values[i]);
+        }
     }
 }

@@ -271,11 +271,10 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * scale / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * scale);
             var place = Vector2.Clamp(low, new Vector2(EDGE), Interface.Size - size - new Vector2(EDGE, TakenPlaces.BARS));
             if (FieldAttention.IsGreatFight) // whom only the friends bite keeps it over his head, as every snack does
-                goal =
-                    (
-                        KeepOffPlayer(StepAside(place, size, Math.Clamp(point.X, 0, Interface.Size.X)), size, point.X, TakenPlaces.OfPlayer)
-                        - low
-                    ) / unit;
+            {
+                var aside = StepAside(place, size, Math.Clamp(point.X, 0, Interface.Size.X));
+                goal = (KeepOffPlayer(aside, size, point.X, TakenPlaces.OfPlayer) - low) / unit;
+            }
         }
         view.Object.Rect!.AnchoredPosition = Vector2.Lerp(view.Object.Rect.AnchoredPosition, goal, MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
     }

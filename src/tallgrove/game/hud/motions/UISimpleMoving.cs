@@ -170,11 +170,9 @@ public sealed class UISimpleFloater : BehaviourBase
 
     protected override void OnStart()
     {
-        (_originalPosition, _originalAlpha, _originalTurn) = (
-            _targetTransform.AnchoredPosition,
-            _targetImage.Colour.A,
-            _targetTransform.Object.LocalTurn.Z
-        );
+        _originalPosition = _targetTransform.AnchoredPosition;
+        _originalAlpha = _targetImage.Colour.A;
+        _originalTurn = _targetTransform.Object.LocalTurn.Z;
         _targetImage.SetAlpha(0);
         Begin(Dice.Range(0, Dice.Range(MIN_COOLDOWN, MAX_COOLDOWN))); // so that not all fly at once
     }

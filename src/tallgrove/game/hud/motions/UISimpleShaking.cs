@@ -86,10 +86,10 @@ public sealed class UISimpleVibrator : BehaviourBase
         if (!(strength > 0))
             StopVibrate();
         else if (_vibrateTimer >= VIBRATE_INTERVAL)
-            (_vibrateTimer, _targetTransform.AnchoredPosition) = (
-                0,
-                rest + new Vector2(Dice.Range(-strength, strength), Dice.Range(-strength, strength))
-            );
+        {
+            _vibrateTimer = 0;
+            _targetTransform.AnchoredPosition = rest + new Vector2(Dice.Range(-strength, strength), Dice.Range(-strength, strength));
+        }
     }
 
     protected override void OnDisable() => StopVibrate();

@@ -47,18 +47,20 @@ public sealed partial class CombatStatToastView : UIBase
     {
         var slot = 0;
         foreach (var isIncrease in (bool[])[true, false])
-        foreach (var stat in differences)
         {
-            if (slot == _playerStatSubToasts.Count)
-                yield break;
-            var isShown = false;
-            foreach (var text in TextsOf(stat, isIncrease))
+            foreach (var stat in differences)
             {
-                _playerStatSubToasts[slot].Show(stat.StatName, text, isIncrease);
-                yield return CoroutineUtil.WaitForSeconds(SUB_TOAST_DELAY);
-                isShown = true;
+                if (slot == _playerStatSubToasts.Count)
+                    yield break;
+                var isShown = false;
+                foreach (var text in TextsOf(stat, isIncrease))
+                {
+                    _playerStatSubToasts[slot].Show(stat.StatName, text, isIncrease);
+                    yield return CoroutineUtil.WaitForSeconds(SUB_TOAST_DELAY);
+                    isShown = true;
+                }
+                slot += isShown ? 1 : 0;
             }
-            slot += isShown ? 1 : 0;
         }
     }
 

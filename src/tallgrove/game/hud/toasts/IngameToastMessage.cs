@@ -69,12 +69,15 @@ public sealed partial class IngameToastMessageView : ToastView
     {
         var place = GetPlace(shift);
         for (var x = 1; x <= 4; x++)
-        for (var y = 0; y <= 2; y++)
-            if (
-                Interface.ElementAt(place.Min + place.Size * new Vector2(x / 4f, y / 2f))?.GetInParents<Button>() is
-                { Object.Rect.Bounds: var button }
-            )
-                return shift + new Vector2(0, place.Centre.Y < button.Centre.Y ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
+        {
+            for (var y = 0; y <= 2; y++)
+                if (
+                    Interface.ElementAt(place.Min + place.Size * new Vector2(x / 4f, y / 2f))?.GetInParents<Button>() is
+                    { Object.Rect.Bounds: var button }
+                )
+                    return shift
+                        + new Vector2(0, place.Centre.Y < button.Centre.Y ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
+        }
         return shift;
     }
 

@@ -38,12 +38,12 @@ public sealed class RankingTierSaveSegment : SaveSegment
             [KEY_ID] = TierID,
         };
 
-    public override void Load(JsonNode? node) =>
-        (TierID, BottomCurrencyAmount, LastCalculateDateTimeUtc) = (
-            node.Int(KEY_ID, -1),
-            node.Int(KEY_BOTTOM, UNKNOWN),
-            node.Ticks(KEY_LAST)
-        );
+    public override void Load(JsonNode? node)
+    {
+        TierID = node.Int(KEY_ID, -1);
+        BottomCurrencyAmount = node.Int(KEY_BOTTOM, UNKNOWN);
+        LastCalculateDateTimeUtc = node.Ticks(KEY_LAST);
+    }
 }
 
 public sealed class RankingSaveSegment(DateTime startedDateUtc) : SaveSegment

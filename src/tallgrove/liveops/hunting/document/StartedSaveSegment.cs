@@ -60,14 +60,14 @@ public sealed class StartedSaveSegment : SaveSegment
     public FieldRushSaveSegment? FieldRush { get; set; }
     public BonusTimeSaveSegment? BonusTime { get; set; }
 
-    public StartedSaveSegment(int eventID, long uniqueID, DateTime startedDateUtc, DateTime endDateUtc) =>
-        (EventID, UniqueID, StartedDateUTC, EndDateUTC, RankingSaveSegment) = (
-            eventID,
-            uniqueID,
-            startedDateUtc,
-            endDateUtc,
-            new RankingSaveSegment(startedDateUtc)
-        );
+    public StartedSaveSegment(int eventID, long uniqueID, DateTime startedDateUtc, DateTime endDateUtc)
+    {
+        EventID = eventID;
+        UniqueID = uniqueID;
+        StartedDateUTC = startedDateUtc;
+        EndDateUTC = endDateUtc;
+        RankingSaveSegment = new RankingSaveSegment(startedDateUtc);
+    }
 
     public StartedSaveSegment(JsonNode? node)
     {
@@ -133,25 +133,19 @@ public sealed class StartedSaveSegment : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        (EventID, UniqueID, ClaimIndex, CurrenyAmount) = (
-            node.Int(KEY_EVENT_ID, -1),
-            node.Long(KEY_UNIQUE_ID, -1),
-            node.Int(KEY_CLAIM_INDEX, -1),
-            node.Int(KEY_CURRENCY_AMOUNT)
-        );
-        (EnemyKillCount, KillNormal, KillGoldNormal, KillGoldBoss) = (
-            node.Int(KEY_KILLS),
-            node.Int(KEY_KILLS_NORMAL),
-            node.Int(KEY_KILLS_GOLD),
-            node.Int(KEY_KILLS_BOSS)
-        );
+        EventID = node.Int(KEY_EVENT_ID, -1);
+        UniqueID = node.Long(KEY_UNIQUE_ID, -1);
+        ClaimIndex = node.Int(KEY_CLAIM_INDEX, -1);
+        CurrenyAmount = node.Int(KEY_CURRENCY_AMOUNT);
+        EnemyKillCount = node.Int(KEY_KILLS);
+        KillNormal = node.Int(KEY_KILLS_NORMAL);
+        KillGoldNormal = node.Int(KEY_KILLS_GOLD);
+        KillGoldBoss = node.Int(KEY_KILLS_BOSS);
         (CurrencyEarnedNest, CurrencyEarnedBoost) = (node.Int(KEY_EARNED_NEST), node.Int(KEY_EARNED_BOOST));
         (CurrencyEarnedAdSupply, CurrencyEarnedIap) = (node.Int(KEY_EARNED_ADS), node.Int(KEY_EARNED_IAP));
-        (IsEventPaid, IsFirstPopupShown, IsFirstProdcutShown) = (
-            node.Bool(KEY_PAID),
-            node.Bool(KEY_POPUP_SHOWN),
-            node.Bool(KEY_PRODUCT_SHOWN)
-        );
+        IsEventPaid = node.Bool(KEY_PAID);
+        IsFirstPopupShown = node.Bool(KEY_POPUP_SHOWN);
+        IsFirstProdcutShown = node.Bool(KEY_PRODUCT_SHOWN);
         HasUsedFreeFieldRush = node.Bool(KEY_FREE_RUSH_USED);
         (StartedDateUTC, EndDateUTC) = (Date(node, KEY_START), Date(node, KEY_END));
         RankingSaveSegment = new RankingSaveSegment(StartedDateUTC);

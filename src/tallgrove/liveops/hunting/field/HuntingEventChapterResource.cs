@@ -81,9 +81,11 @@ public sealed class HuntingEventChapterResource : BehaviourBase
     {
         _rushPathAnchors.Clear();
         foreach (var area in _areas)
+        {
             for (var i = 0; area.IsOpen && i < area.UsablePoints; i++)
                 if (area.SpawnPoints[i].point.Exists(out var point))
                     _rushPathAnchors.Add(point);
+        }
         if (_rushPathAnchors.Count > 0)
             return _rushPathAnchors[Dice.Range(0, _rushPathAnchors.Count)];
         Log.Error("Field Rush: 활성 Area 스폰 앵커를 Place 피벗과 짝지을 수 없습니다.");

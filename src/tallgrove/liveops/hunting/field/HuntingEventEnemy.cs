@@ -8,8 +8,7 @@ public enum EHuntingEventEnemySpawnSource
 
 /// <summary>
 /// An animal that the player chases. It hurts nobody and runs away, faster or slower the more it has lost. Every blow takes a share of its
-/// health,
-/// whoever strikes: a chase is as long for a strong player as for a weak one.
+/// health, whoever strikes: a chase is as long for a strong player as for a weak one.
 /// </summary>
 public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
 {

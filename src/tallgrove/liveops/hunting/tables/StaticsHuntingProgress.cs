@@ -48,9 +48,11 @@ public sealed class StaticsHuntingProgress
     public static EValueUnit GetValueUnit(EAbilityType abilityType)
     {
         foreach (var group in GetAllGroups())
-        foreach (var step in group)
-            if (step.AbilityTypeEnum == abilityType)
-                return step.ValueUnitEnum;
+        {
+            foreach (var step in group)
+                if (step.AbilityTypeEnum == abilityType)
+                    return step.ValueUnitEnum;
+        }
         return EValueUnit.Unknown;
     }
 }

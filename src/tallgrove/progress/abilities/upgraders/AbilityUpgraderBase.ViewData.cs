@@ -148,11 +148,9 @@ public abstract partial class AbilityUpgraderBase
         foreach (var cost in costs)
             if (cost.CurrencyType != Kind.Main && cost.CurrencyType != ECurrencyType.Unknown)
             {
-                (data.SubCurrencyType, data.SubCostAmount, data.HasEnoughSubCost) = (
-                    cost.CurrencyType,
-                    cost.Cost,
-                    CurrencyManager.CanAffordCost(cost.CurrencyType, cost.Cost)
-                );
+                data.SubCurrencyType = cost.CurrencyType;
+                data.SubCostAmount = cost.Cost;
+                data.HasEnoughSubCost = CurrencyManager.CanAffordCost(cost.CurrencyType, cost.Cost);
                 return;
             }
     }

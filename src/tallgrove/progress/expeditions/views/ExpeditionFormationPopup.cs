@@ -23,16 +23,16 @@ public sealed class ExpeditionFormationPopup
         /// <summary>Closes this page when they leave.</summary>
         public Func<ExpeditionRegionInfo, IReadOnlyList<int>, bool>? RequestStartExpedition { get; set; }
 
-        protected override void OnRelease() =>
-            (
-                GetAvailableAllies,
-                IsAllyOnExpedition,
-                IsAllyEquippedForExpedition,
-                IsAllyTaggingForExpedition,
-                CalculateTotalAllyCombatPower,
-                CanStartExpedition,
-                RequestStartExpedition
-            ) = (null, null, null, null, null, null, null);
+        protected override void OnRelease()
+        {
+            GetAvailableAllies = null;
+            IsAllyOnExpedition = null;
+            IsAllyEquippedForExpedition = null;
+            IsAllyTaggingForExpedition = null;
+            CalculateTotalAllyCombatPower = null;
+            CanStartExpedition = null;
+            RequestStartExpedition = null;
+        }
     }
 
     public sealed class PopupData : IPopupData

@@ -20,15 +20,15 @@ public sealed class ExpeditionMainPopup
         public Action<ExpeditionSlotInfo>? OnClickReduceTimeByGem { get; set; }
         public Action<ExpeditionSlotInfo>? OnClickCompleteExpedition { get; set; }
 
-        protected override void OnRelease() =>
-            (
-                GetRegionInfoBySlot,
-                OnClickRegionDispatch,
-                OnClickOnboarding,
-                OnClickReduceTimeByAd,
-                OnClickReduceTimeByGem,
-                OnClickCompleteExpedition
-            ) = (null, null, null, null, null, null);
+        protected override void OnRelease()
+        {
+            GetRegionInfoBySlot = null;
+            OnClickRegionDispatch = null;
+            OnClickOnboarding = null;
+            OnClickReduceTimeByAd = null;
+            OnClickReduceTimeByGem = null;
+            OnClickCompleteExpedition = null;
+        }
     }
 
     public sealed class PopupData : IPopupData

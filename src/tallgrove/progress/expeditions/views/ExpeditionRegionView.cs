@@ -63,15 +63,10 @@ public sealed partial class ExpeditionRegionView : UIBase
     {
         if (button == BTN_Dispatch)
             _onClickDispatch?.Invoke(RegionInfo);
+        else if (button == BTN_InDispatched)
+            IngameToastMessage.Show(LocaleKey.EXPEDITION_FAILED_TOAST_IN_PROGRESS.Locale(), TOAST_SECONDS);
         else
-            IngameToastMessage.Show(
-                (
-                    button == BTN_InDispatched
-                        ? LocaleKey.EXPEDITION_FAILED_TOAST_IN_PROGRESS
-                        : LocaleKey.EXPEDITION_FAILED_TOAST_DAILY_LIMIT
-                ).Locale(),
-                TOAST_SECONDS
-            );
+            IngameToastMessage.Show(LocaleKey.EXPEDITION_FAILED_TOAST_DAILY_LIMIT.Locale(), TOAST_SECONDS);
     }
 
     private void RefreshLock(ExpeditionRegionInfo region)

@@ -75,12 +75,12 @@ public sealed partial class ExpeditionSlotView : UIBase
 
     public override void OnButtonEvent(Button button)
     {
+        var answer =
+            button == BTN_AD ? _onClickAd
+            : button == BTN_Gem ? _onClickGem
+            : _onClickGetRewards;
         if (_slotInfo is { } slot)
-            (
-                button == BTN_AD ? _onClickAd
-                : button == BTN_Gem ? _onClickGem
-                : _onClickGetRewards
-            )?.Invoke(slot);
+            answer?.Invoke(slot);
     }
 
     protected override void OnEnable() => ShowAdOffer();

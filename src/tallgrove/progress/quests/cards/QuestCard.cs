@@ -144,9 +144,8 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     public void Release()
     {
-        foreach (
-            var routine in (ReadOnlySpan<Routine?>)[_coMoveTo, _coSlideIn, _coRefreshProgress, _coShowComplete, _coFadeOut, _coChangeScale]
-        )
+        ReadOnlySpan<Routine?> routines = [_coMoveTo, _coSlideIn, _coRefreshProgress, _coShowComplete, _coFadeOut, _coChangeScale];
+        foreach (var routine in routines)
             routine?.Stop();
         (_coMoveTo, _coSlideIn, _coRefreshProgress, _coShowComplete, _coFadeOut, _coChangeScale) = (null, null, null, null, null, null);
         _buttonGuide.Alive()?.Clicked.Remove(OnClickGuide);

@@ -260,10 +260,8 @@ public sealed partial class QuestCardCanvas : UIBase
     /// <summary>Whoever has scrolled to the last card goes on seeing it.</summary>
     private IEnumerator Co_RefreshRootSize()
     {
-        var (start, end) = (
-            RTF_Self.Height,
-            ShownHeight(_foldState == FoldState.Folded ? SHOW_FOLD_CARD_COUNT : SHOW_STRETCHED_CARD_COUNT)
-        );
+        var start = RTF_Self.Height;
+        var end = ShownHeight(_foldState == FoldState.Folded ? SHOW_FOLD_CARD_COUNT : SHOW_STRETCHED_CARD_COUNT);
         var (scroll, endScroll) = (RTF_Content.AnchoredPosition.Y, RTF_Content.Height - end);
         var isAtBottom = RTF_Content.Height > start && scroll >= RTF_Content.Height - start - 1 && endScroll > 0;
         return ViewUtil.Run(

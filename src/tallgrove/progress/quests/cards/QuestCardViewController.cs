@@ -32,14 +32,12 @@ public sealed class QuestCardViewController
         _questCardCanvas.Alive()?.Release();
         _behaviour.Alive()?.Release();
         _completeCardStartTimes.Clear();
-        (_questCardCanvas, _behaviour, _onClickActive, _onClickPopup, _onComplete, _onCompleteQuestDEV) = (
-            null,
-            null,
-            null,
-            null,
-            null,
-            null
-        );
+        _questCardCanvas = null;
+        _behaviour = null;
+        _onClickActive = null;
+        _onClickPopup = null;
+        _onComplete = null;
+        _onCompleteQuestDEV = null;
     }
 
     // ---- the list

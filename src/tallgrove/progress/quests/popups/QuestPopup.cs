@@ -30,11 +30,9 @@ public sealed partial class QuestPopupView : ScalingPopupView<PopupViewEmptyCont
         (_withForcedGuide, _achieved) = (withForcedGuide, quest.CompletionFulfilled);
         IMG_ConditionIcon.Sprite = QuestUIHelper.GetThumbnail(quest.CompletionType, quest.CompletionParam);
         IMG_RewardIcon.Sprite = QuestUIHelper.GetRewardThumbnail(quest.Reward.Type, quest.Reward.Param);
-        (TMP_ConditionTitle.Text, TMP_ConditionDesc.Text, TMP_RewardCount.Text) = (
-            quest.Title,
-            quest.Description,
-            $"x{quest.Reward.Value}"
-        );
+        TMP_ConditionTitle.Text = quest.Title;
+        TMP_ConditionDesc.Text = quest.Description;
+        TMP_RewardCount.Text = $"x{quest.Reward.Value}";
         _progressView.Text = $"{quest.CompletionProgressionCount}/{quest.CompletionFulfillmentCount}";
         _progressView.Progress = (float)quest.CompletionProgressionCount / Math.Max(quest.CompletionFulfillmentCount, 1);
         LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : LocaleKey.QUEST_OK);

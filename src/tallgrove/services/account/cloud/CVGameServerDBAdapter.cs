@@ -130,7 +130,8 @@ public sealed class CVGameServerDBAdapter(Func<string> token) : IDBAdapter
                 var result = answer.IsSuccess ? SyncResult.TryParseFromJson(answer.Text) : null;
                 _logPrinter.Log(
                     function,
-                    $"{collection}: {body?.Length ?? 0} letters up, {answer.Text.Length} down, {(result is null ? answer.Error : $"{result.Code} {result.ErrorMessage}")}"
+                    $"{collection}: {body?.Length ?? 0} letters up, {answer.Text.Length} down, "
+                        + $"{(result is null ? answer.Error : $"{result.Code} {result.ErrorMessage}")}"
                 );
                 done(result is { Code: ESyncResultCode.Success } ? result : null);
             },

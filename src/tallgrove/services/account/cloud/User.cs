@@ -100,25 +100,23 @@ public sealed class User : ISyncData
 
     public void Fetch(Dictionary<string, object?> fetchData)
     {
-        (app_version, device_id, device_model, device_os) = (
-            Text(nameof(app_version)),
-            Text(nameof(device_id)),
-            Text(nameof(device_model)),
-            Text(nameof(device_os))
-        );
+        app_version = Text(nameof(app_version));
+        device_id = Text(nameof(device_id));
+        device_model = Text(nameof(device_model));
+        device_os = Text(nameof(device_os));
         (create_date, policy_agree, account_type) = (Text(nameof(create_date)), Text(nameof(policy_agree)), Text(nameof(account_type)));
         (ad_id, last_login, IsDeleted) = (Text(nameof(ad_id)), Text(nameof(last_login)), fetchData.ContainsKey(DeletedUser.MARK));
 
         string Text(string key) => Convert.ToString(fetchData.GetValueOrDefault(key), CultureInfo.InvariantCulture) ?? "";
     }
 
-    private void DescribeDevice() =>
-        (app_version, device_id, device_model, device_os) = (
-            Application.Version,
-            Device.Id,
-            Device.Figures.Model,
-            System.Runtime.InteropServices.RuntimeInformation.OSDescription
-        );
+    private void DescribeDevice()
+    {
+        app_version = Application.Version;
+        device_id = Device.Id;
+        device_model = Device.Figures.Model;
+        device_os = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
+    }
 }
 
 /// <summary>

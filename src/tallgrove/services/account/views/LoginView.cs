@@ -53,12 +53,10 @@ public sealed partial class LoginView : AccountView
         EAccountType supportedLoginTypes
     )
     {
-        (_onClickTermsOfService, _onClickPrivacyPolicy, _onClickLogin, _onClickClose) = (
-            onClickTermsOfService,
-            onClickPrivacyPolicy,
-            onClickLogin,
-            onClickClose
-        );
+        _onClickTermsOfService = onClickTermsOfService;
+        _onClickPrivacyPolicy = onClickPrivacyPolicy;
+        _onClickLogin = onClickLogin;
+        _onClickClose = onClickClose;
         LocaleHelper.Localize(TXT_Title, LocaleKey.ACCOUNT_LOGIN_TITLE);
         LocaleHelper.Localize(TXT_Message, LocaleKey.ACCOUNT_LOGIN_MESSAGE);
         LocaleHelper.Localize(TXT_GoogleLoginCaption, LocaleKey.ACCOUNT_LOGIN_1);

@@ -104,10 +104,8 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
         var hidden = RTF_ScrollContent.Height - SR_ScrollRect.Viewport!.Height;
         if (hidden <= 0 || !_abilityCategoryViews.Find(view => view.Find(type).Exists()).Exists(out var category))
             return;
-        var (start, end) = (
-            SR_ScrollRect.NormalisedPosition,
-            1 - Math.Min((RTF_ScrollContent.Bounds.Top - category.TopOf(type)) / hidden, 1)
-        );
+        var start = SR_ScrollRect.NormalisedPosition;
+        var end = 1 - Math.Min((RTF_ScrollContent.Bounds.Top - category.TopOf(type)) / hidden, 1);
         this.SwapCoroutine(
             ref _coScroll,
             ViewUtil.Run(

@@ -168,10 +168,8 @@ public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
             _moveDuration,
             share =>
             {
-                var (scale, faded) = (
-                    float.Lerp(1, _targetScaleRatio, Math.Clamp(_scaleCurve.At(share), 0, 1)),
-                    (share - 1) * _moveDuration / Math.Max(_dimdFadeDuration, float.Epsilon) + 1
-                );
+                var scale = float.Lerp(1, _targetScaleRatio, Math.Clamp(_scaleCurve.At(share), 0, 1));
+                var faded = (share - 1) * _moveDuration / Math.Max(_dimdFadeDuration, float.Epsilon) + 1;
                 RTF_MoveIcon.Position = Bezier(start, control, end, _speedCurve.At(share));
                 RTF_MoveIcon.Object.LocalScale = new Vector3(scale, scale, 1);
                 IMG_MoveIcon.Colour = IMG_MoveIcon.Colour with { A = Math.Clamp(_iconAlphaCurve.At(share), 0, 1) };

@@ -127,10 +127,8 @@ public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<Pop
     {
         if (GemSubscriptionManager.GetSubscribePriceText(product) is not { } price)
             return null;
-        var (atOnce, daily) = (
-            product.ImmediateRewards.FirstOrDefault(static reward => reward.Currency is not null)?.Amount ?? 0,
-            product.DailyReward?.Amount ?? 0
-        );
+        var atOnce = product.ImmediateRewards.FirstOrDefault(static reward => reward.Currency is not null)?.Amount ?? 0;
+        var daily = product.DailyReward?.Amount ?? 0;
         return key.Locale(price, atOnce + daily * MONTH_DAYS, atOnce, daily);
     }
 
