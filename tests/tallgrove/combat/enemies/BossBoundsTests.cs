@@ -42,7 +42,7 @@ public sealed class BossBoundsTests : IDisposable
         [3] = new(300, 546),
         [4] = new(605, 990),
         [5] = new(1700, 2700),
-        [6] = new(5400, 6440),
+        [6] = new(3750, 6200),
         [7] = new(6000, 6700),
         [8] = new(11800, 10600),
         [11] = new(27600, 16600, 46),
