@@ -27,6 +27,20 @@ public sealed class LessonTests : ChapterFixture
         EndsByItself();
     }
 
+    [Fact]
+    public void NoLessonPointsThroughAPageAtAButtonBelow()
+    {
+        GrowUp();
+        var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
+        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button));
+        OptionManager.ShowOptionPopup(onRebootGame: null);
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, 41);
+        Stage.Play(3);
+        Assert.False(RenewOnboardingManager.HasUiGuide);
+        PopupManager.HideAllPopup();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.HasUiGuide, 5));
+    }
+
     /// <summary>Whoever closes the page before its hand has come finds none on the field.</summary>
     [Fact]
     public void NoHandIsLeftBehind()

@@ -70,7 +70,7 @@ public sealed partial class Chapter
         yield return null;
         if (RVNoAdsManager.IsShowing || EggHatcherManager.CheckOpeningEgg())
             yield break; // the next occasion is soon
-        while (GlobalScheduler.HasSchedule)
+        while (GlobalScheduler.HasSchedule || RenewOnboardingManager.HasUiGuide) // a last page could not be closed below a lesson
             yield return null;
         var waiter = new CoroutineWaiter();
         LiveOpsEventManager.EndEvents(waiter.Signal);

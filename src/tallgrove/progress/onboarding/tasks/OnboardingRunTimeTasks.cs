@@ -112,13 +112,13 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
 
     public void SetHandEulerZ(float degrees) => _handEulerZ = degrees;
 
-    /// <summary>It waits until nothing else is being shown.</summary>
+    /// <summary>It waits until nothing else is being shown, nor a page that would lie between hand and button.</summary>
     public void SetUseScheduler(bool isUsed) => _useScheduler = isUsed;
 
     protected override void OnPlay()
     {
         if (_useScheduler)
-            _scheduleTicket = GlobalScheduler.Schedule(Begin, null, ESchedulePriority.Low);
+            _scheduleTicket = GlobalScheduler.ScheduleLook(Begin, null, ESchedulePriority.Low);
         else
             Begin();
     }
