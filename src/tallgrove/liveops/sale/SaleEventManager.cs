@@ -186,7 +186,8 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
                 GlobalScheduler.ScheduleUnasked(
                     () => CanShowStartPopup(info),
                     () => ShowStartPopup(info),
-                    () => !_viewController.IsAnyPopupShowing
+                    () => !_viewController.IsAnyPopupShowing,
+                    waitsForPages: true
                 ) is
                 { } ticket
             )
