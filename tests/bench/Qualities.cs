@@ -18,9 +18,10 @@ internal static class Qualities
         var (low, high) = (FrameAt(Quality.Low), FrameAt(Quality.High));
         yield return new Figure("a frame at low, of one at high", low / high, "times", 2d / 3);
 
-        var memory = ChangeOften(); // with all that the graphics driver keeps
-        var after = Math.Min(ChangeOften(), ChangeOften()); // at times it keeps one picture of 28 MB more, but a leak only grows
-        yield return new Figure($"the quality was changed {Changes} times: memory grew by", after - memory, "MB", 10);
+        // each change may leave 0.2 MB; besides, the graphics driver keeps a picture of 28 MB more or less at times
+        var before = ChangeOften();
+        ChangeOften();
+        yield return new Figure($"the quality was changed {Changes} times: memory grew by", (ChangeOften() - before) / 2, "MB", 20);
 
         // the least on the way, as the driver lets go of each picture some frames later
         double ChangeOften()
