@@ -382,17 +382,17 @@ public static partial class AnalyticsHelper
                 return;
             var count = previous.Zip(now).Count(static bed => bed.First.Id != bed.Second.Id);
             for (var i = 0; i < SLOT_COUNT; i++)
-                if (previous[i].Id != now[i].Id)
-                    Ally.SendEvent_AllyEquipChange(
-                        opId,
-                        i + 1,
-                        previous[i].Id,
-                        now[i].Id,
-                        now[i].Id == 0 ? "Unequip"
-                            : previous[i].Id == 0 ? "Equip"
-                            : "Replace",
-                        count
-                    );
+            {
+                var (before, after) = (previous[i].Id, now[i].Id);
+                var action = (before, after) switch
+                {
+                    (_, 0) => "Unequip",
+                    (0, _) => "Equip",
+                    _ => "Replace",
+                };
+                if (before != after)
+                    Ally.SendEvent_AllyEquipChange(opId, i + 1, before, after, action, count);
+            }
         }
     }
 

@@ -75,22 +75,21 @@ public static partial class AnalyticsHelper
             for (var i = 0; i < _receipts.Count; i++)
             {
                 var (index, (source, amount, then)) = (i + 1, _receipts[i]);
-                CommonVerbose.RunWithSnapshot(
-                    then,
-                    () =>
-                        Pass.SendEvent_PassClaim(
-                            opId,
-                            passType,
-                            runId,
-                            source,
-                            ClaimId,
-                            index,
-                            _receipts.Count,
-                            source.Type,
-                            source.RewardParam,
-                            amount
-                        )
-                );
+                CommonVerbose.RunWithSnapshot(then, Send);
+
+                void Send() =>
+                    Pass.SendEvent_PassClaim(
+                        opId,
+                        passType,
+                        runId,
+                        source,
+                        ClaimId,
+                        index,
+                        _receipts.Count,
+                        source.Type,
+                        source.RewardParam,
+                        amount
+                    );
             }
         }
     }

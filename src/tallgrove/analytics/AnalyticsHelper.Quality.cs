@@ -20,7 +20,9 @@ public static partial class AnalyticsHelper
             bool isHighQuality,
             float? avgFps = null,
             long? lsTier = null
-        ) =>
+        )
+        {
+            float? measuredFps = FrameHelper.ValidAvgFPS ? FrameHelper.AvgFPS : null;
             Verbose("QualityChange")
                 .Add("ChangeSrc", changeSrc)
                 .Add("PrevHighQuality", prevHighQuality)
@@ -30,13 +32,9 @@ public static partial class AnalyticsHelper
                 .Add("LsTier", lsTier)
                 .Add("DeviceTier", (int)DeviceTierConfig.CurrentDeviceTier)
                 .Add("DeviceMemGb", Device.Figures.SystemMemory / MEGABYTES is > 0 and var memory ? memory : (long?)null)
-                .Add(
-                    "AvgFps",
-                    avgFps is { } given ? (long)given
-                        : FrameHelper.ValidAvgFPS ? (long)FrameHelper.AvgFPS
-                        : null
-                )
+                .Add("AvgFps", (long?)(avgFps ?? measuredFps))
                 .Send();
+        }
 
         /// <summary>Chosen before anybody can be told.</summary>
         public static void ReserveTierBoot(long lsTier) => _reservedLsTier = lsTier;

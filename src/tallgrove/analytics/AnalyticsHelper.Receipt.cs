@@ -46,27 +46,24 @@ public static partial class AnalyticsHelper
             (_sendReceipt, _parent, _isGeneric, _isEggHatch) = (sendReceipt, parent, isGeneric, isEggHatch);
         }
 
-        public static RewardReceipt ForSource(string source, string? detail, string? operationId, string? rewardKey) =>
-            new(
-                (receipt, index, count, type, id, amount) =>
-                    Reward.SendEvent_RewardClaim(
-                        receipt.OpId,
-                        source,
-                        detail ?? UNKNOWN,
-                        rewardKey ?? detail ?? source,
-                        receipt.ClaimId,
-                        index,
-                        count,
-                        type,
-                        id,
-                        amount
-                    ),
-                operationId,
-                null,
-                null,
-                isGeneric: true,
-                isEggHatch: false
-            );
+        public static RewardReceipt ForSource(string source, string? detail, string? operationId, string? rewardKey)
+        {
+            return new RewardReceipt(Send, operationId, claimId: null, parent: null, isGeneric: true, isEggHatch: false);
+
+            void Send(RewardReceipt receipt, int index, int count, ERewardType type, int id, long amount) =>
+                Reward.SendEvent_RewardClaim(
+                    receipt.OpId,
+                    source,
+                    detail ?? UNKNOWN,
+                    rewardKey ?? detail ?? source,
+                    receipt.ClaimId,
+                    index,
+                    count,
+                    type,
+                    id,
+                    amount
+                );
+        }
 
         public GetSource ToGetSource(EEarnLocationType location, string? detail) =>
             new(location, detail, OpId, _sendReceipt is null ? null : ClaimId);

@@ -81,14 +81,12 @@ public static partial class AnalyticsHelper
                 _isCompleted = true;
                 if (TransactionId is { } id && AnalyticsHelperSaveData.Loaded?.MarkSent($"purchase:{id}") == false)
                     return;
+                long? seconds = PlayTime.TryGetSeconds(out var now) && _startedAt is { } start ? Math.Max(now - start, 0) : null;
                 Begin("PurchaseComplete", isPriced: TransactionId is not null)
                     .Add("TransactionId", TransactionId)
                     .Add("ProductCnt", 1)
                     .Add("CostTypeCnt", costTypeCnt)
-                    .Add(
-                        "PurchaseTime",
-                        PlayTime.TryGetSeconds(out var now) && _startedAt is { } start ? Math.Max(now - start, 0) : (long?)null
-                    )
+                    .Add("PurchaseTime", seconds)
                     .Send();
             }
 

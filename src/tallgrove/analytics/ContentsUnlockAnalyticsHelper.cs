@@ -268,51 +268,36 @@ public static class ContentsUnlockAnalyticsHelper
     }
 
     /// <summary>Of buildings and zones.</summary>
-    private static bool IsUnlocked(EContentsUnlock key) =>
-        (int)key switch
-        {
-            > FIRST_BUILDING and < 2 * FIRST_BUILDING and var building => EventCollector.HasEventCountWithParam(
-                EGlobalEventType.Building_Interaction,
-                building - FIRST_BUILDING
-            )
-                || _isSilent && EventCollector.HasEventCountWithParam(EGlobalEventType.Build, building - FIRST_BUILDING),
-            > FIRST_ZONE and < FIRST_ZONE + 100 and var zone => EventCollector.HasEventCountWithParam(
-                EGlobalEventType.Open_SpecificZone,
-                zone - FIRST_ZONE
-            ),
-            _ => false,
-        };
+    private static bool IsUnlocked(EContentsUnlock key)
+    {
+        var (building, zone) = ((int)key - FIRST_BUILDING, (int)key - FIRST_ZONE);
+        if (building is > 0 and < FIRST_BUILDING)
+            return EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, building)
+                || _isSilent && EventCollector.HasEventCountWithParam(EGlobalEventType.Build, building);
+        return zone is > 0 and < 100 && EventCollector.HasEventCountWithParam(EGlobalEventType.Open_SpecificZone, zone);
+    }
 
     private static void CheckAbilities()
     {
         foreach (var ability in StaticsAbility.GetAll())
-            if (
-                ability.UnlockLevel <= 1
-                && !EventCollector.HasEventCountWithParam(EGlobalEventType.ContentsUnlock_Ability, (int)ability.AbilityType)
-                && (
-                    ability.Category == EAbilityCategory.Normal
-                        ? IngameButtonManager.IsUnlock(EIngameButtonType.NormalUpgrade)
-                        : AbilityManager.IsCategoryContentActive(ability.Category)
-                )
-                && AbilityManager.IsAbilityUnlocked(ability.Category, ability.AbilityType)
-            )
-                TrySendWithId(
-                    EContentsUnlock.InitialAbilities,
-                    EGlobalEventType.ContentsUnlock_Ability,
-                    (int)ability.AbilityType,
-                    OTHER,
-                    0
-                );
+        {
+            var id = (int)ability.AbilityType;
+            if (ability.UnlockLevel > 1 || EventCollector.HasEventCountWithParam(EGlobalEventType.ContentsUnlock_Ability, id))
+                continue;
+            var hasPage =
+                ability.Category == EAbilityCategory.Normal
+                    ? IngameButtonManager.IsUnlock(EIngameButtonType.NormalUpgrade)
+                    : AbilityManager.IsCategoryContentActive(ability.Category);
+            if (hasPage && AbilityManager.IsAbilityUnlocked(ability.Category, ability.AbilityType))
+                TrySendWithId(EContentsUnlock.InitialAbilities, EGlobalEventType.ContentsUnlock_Ability, id, OTHER, 0);
+        }
     }
 
     private static void CheckBattlePass(int level)
     {
-        var last = Math.Min(
-            level,
-            PassManager.GetPass(EPassCategory.Permanent, EPassType.Battle) is { } pass
-                ? StaticsPass.GetGroup(pass.PassGroupId)?.MaxUnlockLevel ?? 0
-                : 0
-        );
+        var pass = PassManager.GetPass(EPassCategory.Permanent, EPassType.Battle);
+        var slots = pass is null ? 0 : StaticsPass.GetGroup(pass.PassGroupId)?.MaxUnlockLevel ?? 0;
+        var last = Math.Min(level, slots);
         for (var slot = 1; slot <= last; slot++)
             TrySendWithId(EContentsUnlock.BattlePassSlot, EGlobalEventType.ContentsUnlock_BattlePassSlot, slot, LV, slot);
     }
@@ -337,16 +322,13 @@ public static class ContentsUnlockAnalyticsHelper
             EGlobalEventType.PurchaseIAP => "Purchase",
             _ => button.NeedLevel > 0 ? LV : OTHER,
         };
-        TrySend(
-            key,
-            type,
-            type switch
-            {
-                LV => button.NeedLevel,
-                OTHER => 0,
-                _ => button.UnlockConditionParam,
-            }
-        );
+        var id = type switch
+        {
+            LV => button.NeedLevel,
+            OTHER => 0,
+            _ => button.UnlockConditionParam,
+        };
+        TrySend(key, type, id);
     }
 
     // ---- telling

@@ -39,7 +39,7 @@ public static class OfferAnalyticsHelper
                 id,
                 product.ProductId.ToString(CultureInfo.InvariantCulture),
                 $"{showMethod}",
-                1,
+                offerProductCnt: 1,
                 product.ProductId
             );
     }
@@ -55,7 +55,7 @@ public static class OfferAnalyticsHelper
                 count++;
             }
         if (count > 0)
-            AnalyticsHelper.Shop.SendEvent_OfferShow(id, offerKey, $"{showMethod}", count, null);
+            AnalyticsHelper.Shop.SendEvent_OfferShow(id, offerKey, $"{showMethod}", count, focusProductId: null);
     }
 
     /// <summary>By which a purchase is known to come from this offer. None: it is not on offer now.</summary>
@@ -74,13 +74,10 @@ public static class OfferAnalyticsHelper
     /// <summary>It is closed. Only what is sold for money is told.</summary>
     public static void SendOfferAnalytics(IShopProduct? product)
     {
-        if (
-            product is null
-            || (
-                product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.USD) ?? product.GetCostGroupData(0)
-            )?.IapProduct
-                is not { } store
-        )
+        if (product is null)
+            return;
+        var price = product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.USD) ?? product.GetCostGroupData(0);
+        if (price?.IapProduct is not { } store)
             return;
         _sessionDict.Remove(product, out var session);
         AnalyticsHelper.ShopMeaningful.SendOffers(

@@ -205,16 +205,14 @@ public static class DynamicIntervalManager
         Write();
     }
 
-    private static void Write() =>
-        FileSaveUtil.Save(
-            FILE_NAME,
-            SaveDataJsonWriter.ToSaveJson(
-                new JsonObject
-                {
-                    [KEY_LAST_DATE] = LastDate.ToString(DATE_FORMAT, CultureInfo.InvariantCulture),
-                    [KEY_DAYS] = Days.ToString(CultureInfo.InvariantCulture),
-                    [KEY_PROGRESS] = Progress.ToString(CultureInfo.InvariantCulture),
-                }
-            )
-        );
+    private static void Write()
+    {
+        var document = new JsonObject
+        {
+            [KEY_LAST_DATE] = LastDate.ToString(DATE_FORMAT, CultureInfo.InvariantCulture),
+            [KEY_DAYS] = Days.ToString(CultureInfo.InvariantCulture),
+            [KEY_PROGRESS] = Progress.ToString(CultureInfo.InvariantCulture),
+        };
+        FileSaveUtil.Save(FILE_NAME, SaveDataJsonWriter.ToSaveJson(document));
+    }
 }

@@ -99,11 +99,11 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
         if (IsEnabled || !_isOn || !CheckEnabled())
             return IsEnabled;
         var context = new DISContext(
-            static () => AdsHelper.Interstitial.IsOnByRemoteConfig,
-            static done => AdsHelper.Interstitial.Show(forced: false, s_lastTriggeredPlacement, done),
-            static () => AdsHelper.Interstitial.IsAdReady,
-            static _ => { },
-            static () => "",
+            IsEnableInterstitial: static () => AdsHelper.Interstitial.IsOnByRemoteConfig,
+            TryShowInterstitial: static done => AdsHelper.Interstitial.Show(forced: false, s_lastTriggeredPlacement, done),
+            IsInterstitialReady: static () => AdsHelper.Interstitial.IsAdReady,
+            RequestRewardDistribution: static _ => { },
+            GetPopupViewPrefabPath: static () => "",
             AutoInterstitialExposure: false
         );
         DISManager<DISWPSampleView>.Init(context, BuildSetting.IS_DEV);

@@ -102,19 +102,18 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
             EAdFormat.Interstitial => EAdType.Interstitial,
             _ => EAdType.RewardedVideo,
         };
-        AnalyticsHelper.Ad.RevenuePaid(
-            new AdRevenuePaidInfo(
-                type,
-                ad.NetworkName,
-                ad.UnitId,
-                ad.Placement,
-                ad.NetworkPlacement,
-                ad.Revenue,
-                ad.Format == EAdFormat.Banner ? "" : ad.WaterfallName,
-                ad.Format.ToString(),
-                Network.CountryCode
-            )
+        var paid = new AdRevenuePaidInfo(
+            type,
+            ad.NetworkName,
+            ad.UnitId,
+            ad.Placement,
+            ad.NetworkPlacement,
+            ad.Revenue,
+            ad.Format == EAdFormat.Banner ? "" : ad.WaterfallName,
+            ad.Format.ToString(),
+            Network.CountryCode
         );
+        AnalyticsHelper.Ad.RevenuePaid(paid);
         Guard.TellAll(
             _revenuePaidCallback,
             new AdManager.RevenuePaidInfo(type, ad.UnitId, ad.Placement, ad.NetworkPlacement, ad.Format.ToString(), ad.Revenue)

@@ -178,19 +178,7 @@ public static class UMPHelper
     private static void AskWithin<T>(float seconds, Action<Action<T>> ask, Action<T> answered, Action late)
     {
         var isOver = false;
-        App.Coroutine(
-            Co_TimeoutHandler(
-                seconds,
-                () =>
-                {
-                    if (isOver)
-                        return;
-                    isOver = true;
-                    _logPrinter.Error(nameof(AskWithin), $"No answer within {seconds} s");
-                    late();
-                }
-            )
-        );
+        App.Coroutine(Co_TimeoutHandler(seconds, GiveUp));
         ask(answer =>
         {
             if (isOver)
@@ -201,6 +189,15 @@ public static class UMPHelper
                 answered(answer);
             }
         });
+
+        void GiveUp()
+        {
+            if (isOver)
+                return;
+            isOver = true;
+            _logPrinter.Error(nameof(AskWithin), $"No answer within {seconds} s");
+            late();
+        }
     }
 
     private static IEnumerator Co_TimeoutHandler(float timeoutSeconds, Action onTimeout)

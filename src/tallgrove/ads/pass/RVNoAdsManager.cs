@@ -42,13 +42,14 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     private bool IsRunning => _pass is { } pass && _saveData.GetTimeLeft(pass.SkipAdsPeriod) > TimeSpan.Zero && !IsOver;
 
     /// <summary>The makers have ended it for everybody.</summary>
-    private static bool IsOver =>
-        DateTime.TryParse(
-            DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE),
-            System.Globalization.CultureInfo.InvariantCulture,
-            out var end
-        )
-        && DateTimeHelper.Now >= end;
+    private static bool IsOver
+    {
+        get
+        {
+            var date = DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE);
+            return DateTime.TryParse(date, System.Globalization.CultureInfo.InvariantCulture, out var end) && DateTimeHelper.Now >= end;
+        }
+    }
 
     /// <summary>Its days count from today. The shop writes it together with the payment.</summary>
     public static void Grant()

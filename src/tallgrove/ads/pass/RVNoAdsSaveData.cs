@@ -72,14 +72,9 @@ public sealed class RVNoAdsSaveData : SaveDataBase
         AfterVideo.Load(offered);
     }
 
-    private static DateTime Parse(string? text) =>
-        DateTime.TryParseExact(
-            text,
-            DATE_FORMAT,
-            CultureInfo.InvariantCulture,
-            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
-            out var date
-        )
-            ? date
-            : default;
+    private static DateTime Parse(string? text)
+    {
+        const DateTimeStyles utc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
+        return DateTime.TryParseExact(text, DATE_FORMAT, CultureInfo.InvariantCulture, utc, out var date) ? date : default;
+    }
 }

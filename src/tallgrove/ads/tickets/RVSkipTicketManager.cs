@@ -223,15 +223,11 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>Whoever has just watched one hears that it need not be so: now and then.</summary>
     private void OnRVDonePlaying(bool isSeen)
     {
-        if (
-            !isSeen
-            || !IsOfferWanted
-            || _offer is { IsValid: true }
-            || !_saveData.Offered.CanShow(
-                DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY),
-                DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)
-            )
-        )
+        if (!isSeen || !IsOfferWanted || _offer is { IsValid: true })
+            return;
+        var mostDaily = DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY);
+        var cooltime = DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME);
+        if (!_saveData.Offered.CanShow(mostDaily, cooltime))
             return;
         _saveData.Offered.CountShown();
         _saveData.Save();

@@ -168,10 +168,8 @@ internal sealed class EventLogUploader : IDisposable
         var address = _usesFallback ? Fallback ?? First : First;
         using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new ByteArrayContent(batch.Body) };
         request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
-        if (
-            Uri.Compare(address, _settings.Endpoint, UriComponents.SchemeAndServer, UriFormat.Unescaped, StringComparison.OrdinalIgnoreCase)
-            == 0
-        )
+        const UriComponents server = UriComponents.SchemeAndServer;
+        if (Uri.Compare(address, _settings.Endpoint, server, UriFormat.Unescaped, StringComparison.OrdinalIgnoreCase) == 0)
             request.Headers.TryAddWithoutValidation("X-API-Key", _settings.ApiKey);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(_end.Token);
         limit.CancelAfter(_settings.LongestAnswer);

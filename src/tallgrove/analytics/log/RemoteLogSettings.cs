@@ -95,14 +95,13 @@ public sealed class RemoteLogSettings
     private static bool TryParseBool(string text, out bool value) => bool.TryParse(text, out value) || (value = text == "1") || text == "0";
 
     /// <summary>From 0 up to 1, always the same for one player.</summary>
-    public static float ComputeSamplingBucket(string samplingKey) =>
-        samplingKey.Length == 0
-            ? 0
-            : (float)
-                Math.Min(
-                    BinaryPrimitives.ReadUInt32BigEndian(MD5.HashData(Encoding.UTF8.GetBytes(samplingKey))) / (double)(1L << 32),
-                    MathF.BitDecrement(1)
-                );
+    public static float ComputeSamplingBucket(string samplingKey)
+    {
+        if (samplingKey.Length == 0)
+            return 0;
+        var hash = BinaryPrimitives.ReadUInt32BigEndian(MD5.HashData(Encoding.UTF8.GetBytes(samplingKey)));
+        return (float)Math.Min(hash / (double)(1L << 32), MathF.BitDecrement(1));
+    }
 
     public override string ToString() =>
         string.Create(

@@ -23,7 +23,7 @@ public static partial class AccountManager
         SendFunnel(EFunnelAction.TryAutoLogin, "proc_04", "proc_05", "proc_06"); // its kind is known, and asked
         Ask<bool>(
             done => adapter.InitWithAutoLogin(LoggedInUserId, done),
-            false,
+            orElse: false,
             isSignedIn =>
             {
                 if (isSignedIn)
@@ -33,23 +33,20 @@ public static partial class AccountManager
                 else
                 {
                     Phone.IsAskingPlayer = true;
-                    view.Show(() =>
-                        SignInAgain(
-                            adapter,
-                            isBack =>
-                            {
-                                Phone.IsAskingPlayer = false;
-                                if (isBack)
-                                    Welcome(adapter, callback);
-                                else
-                                    callback(false);
-                            }
-                        )
-                    );
+                    view.Show(() => SignInAgain(adapter, EndAsking));
                 }
             },
             isCovered: false
         );
+
+        void EndAsking(bool isBack)
+        {
+            Phone.IsAskingPlayer = false;
+            if (isBack)
+                Welcome(adapter, callback);
+            else
+                callback(false);
+        }
     }
 
     /// <summary>The phone has forgotten the player, or knows somebody else. Until he is back, nothing goes up.</summary>
@@ -87,7 +84,7 @@ public static partial class AccountManager
         _user = _lastSeen ?? Cloud.User.NewUser($"{LoggedInAccountType}", AdvertisingId);
         Ask<bool>(
             done => CheckTurn(adapter, done),
-            false,
+            orElse: false,
             _ =>
             {
                 if (!IsOvertaken && adapter == _adapter)

@@ -295,7 +295,7 @@ public static partial class AccountManager
                             done(null);
                     }
                 ),
-            null,
+            orElse: null,
             data =>
             {
                 if (data is not null)

@@ -213,7 +213,7 @@ public static partial class AccountManager
         else
             Ask<string>(
                 Phone.Identity.GetAdvertisingId,
-                "",
+                orElse: "",
                 id =>
                 {
                     AdvertisingId = id.Length > 0 ? id : AD_ID_DUMMY;
@@ -354,7 +354,7 @@ public static partial class AccountManager
         user.UpdateLastLogin();
         Ask<bool>(
             done => adapter.UpdateData(user, done),
-            false,
+            orElse: false,
             isDone =>
             {
                 if (!isDone)
@@ -383,7 +383,7 @@ public static partial class AccountManager
         where T : class, ISyncData, new() =>
         Ask<(T? Record, EFetchResult Result)>(
             answer => adapter.FetchData<T>(collection, (record, result, _) => answer((record, result))),
-            (null, EFetchResult.Failed),
+            orElse: (null, EFetchResult.Failed),
             found => done(found.Record, found.Result)
         );
 

@@ -9,20 +9,20 @@ public static partial class AccountManager
         !BuildSetting.IS_DEV
             ? null
             : new AccountTrials(
-                static () => Sync(_adapter, _user, static isDone => _logPrinter.Log("SYNC", $"users: {isDone}")),
-                static () =>
+                SyncUsers: static () => Sync(_adapter, _user, static isDone => _logPrinter.Log("SYNC", $"users: {isDone}")),
+                FetchUsers: static () =>
                     _adapter?.FetchData<Cloud.User>(
                         _user.CollectionName,
                         static (_, result, message) => _logPrinter.Log("FETCH", $"users: {result} {message}")
                     ),
-                static () => Sync(_adapter, _userData, static isDone => _logPrinter.Log("SYNC", $"user_data: {isDone}")),
-                static () =>
+                SyncUserData: static () => Sync(_adapter, _userData, static isDone => _logPrinter.Log("SYNC", $"user_data: {isDone}")),
+                FetchUserData: static () =>
                     _adapter?.FetchData<Cloud.UserData>(
                         _userData.CollectionName,
                         static (data, result, message) => _logPrinter.Log("FETCH", $"user_data: {result} {message} {data?.Values.Count}")
                     ),
-                TestHelper.Sync,
-                TestHelper.Fetch
+                SyncTestUserData: TestHelper.Sync,
+                FetchTestUserData: TestHelper.Fetch
             );
 
     /// <summary>As if the game had been kept by another kind of account: the next start asks the player to sign in there.</summary>

@@ -51,9 +51,8 @@ public sealed class AccountSettings
     {
         get
         {
-            var address = Encoding.UTF8.GetString(
-                Convert.FromBase64String(BuildSetting.IS_DEV ? _cvGameServerUrl_ForDev : _cvGameServerUrl)
-            );
+            var kept = BuildSetting.IS_DEV ? _cvGameServerUrl_ForDev : _cvGameServerUrl;
+            var address = Encoding.UTF8.GetString(Convert.FromBase64String(kept));
             return address.EndsWith('/') ? address : address + "/";
         }
         internal set => _cvGameServerUrl_ForDev = _cvGameServerUrl = Convert.ToBase64String(Encoding.UTF8.GetBytes(value));

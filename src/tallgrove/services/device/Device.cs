@@ -24,8 +24,8 @@ public static class Device
         new(
             System.Runtime.InteropServices.RuntimeInformation.OSDescription,
             (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
-            0,
-            50,
+            GraphicsMemory: 0,
+            ShaderLevel: 50,
             Environment.ProcessorCount
         );
 }

@@ -41,9 +41,8 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
         _isEnable = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_ON, 0) == 1;
         if (!_isEnable)
             return true;
-        _reRegist = TimeSpan.FromSeconds(
-            Math.Max(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_REREGIST_SEC, 0), SHORTEST_REREGIST_SEC)
-        );
+        var reRegist = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_REREGIST_SEC, 0);
+        _reRegist = TimeSpan.FromSeconds(Math.Max(reRegist, SHORTEST_REREGIST_SEC));
         _pushInterval = TimeSpan.FromSeconds(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_PUSH_INTERVAL_SEC, 0));
         _condition = TimeSpan.FromSeconds(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_CONDITION_SEC, 0));
         foreach (var category in Enum.GetValues<EPushType>())
@@ -51,10 +50,8 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
         _msgMaxConutSet[EPushType.ElapsedTime] = ELASPEDTIME_MAX_MSG_COUNT;
         _msgMaxConutSet[EPushType.Hatch] = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_EGG_MAX_MSG, 0);
         _msgMaxConutSet[EPushType.Dispatch] = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_DISPATCH_MAX_MSG, 0);
-        _msgMaxConutSet[EPushType.Farm] = _msgMaxConutSet[EPushType.HuntingEvent] = RemoteConfigCacher.GetInt(
-            RemoteConfig.AB_PUSHMSG_FARM_MAX_MSG,
-            0
-        );
+        _msgMaxConutSet[EPushType.Farm] = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_FARM_MAX_MSG, 0);
+        _msgMaxConutSet[EPushType.HuntingEvent] = _msgMaxConutSet[EPushType.Farm];
         _isDirty = true;
         _coUpdate = App.Coroutine(Co_Update());
         return true;

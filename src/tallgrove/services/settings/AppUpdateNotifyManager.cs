@@ -82,9 +82,10 @@ public sealed partial class AppUpdateNotifyPopupView : UIBase, UpdateNotifyHelpe
         Show(
             mvfOn: false,
             result =>
-                onCloseCallback(
-                    result == AppUpdateNotifyManager.EResult.Update ? UpdateNotifyHelper.EResult.Update : UpdateNotifyHelper.EResult.NotNow
-                )
+            {
+                var isWanted = result == AppUpdateNotifyManager.EResult.Update;
+                onCloseCallback(isWanted ? UpdateNotifyHelper.EResult.Update : UpdateNotifyHelper.EResult.NotNow);
+            }
         );
 
     public void Hide() => Close(AppUpdateNotifyManager.EResult.NotNow);

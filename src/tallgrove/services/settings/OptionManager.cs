@@ -161,14 +161,12 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         _optionSaveData.IsManualChangedQuality |= isManual;
         ApplyQuality(isHigh);
         _optionSaveData.ReserveSave();
-        if (before != isHigh)
-            AnalyticsHelper.Quality.SendEvent_QualityChange(
-                isManual ? "manual" : "legacy_fps",
-                before,
-                isHigh,
-                isManual ? null : _lowSpecQualityPolicy.LastAutoLowQualityFps,
-                null
-            );
+        if (before == isHigh)
+            return;
+        if (isManual)
+            AnalyticsHelper.Quality.SendEvent_QualityChange("manual", before, isHigh);
+        else
+            AnalyticsHelper.Quality.SendEvent_QualityChange("legacy_fps", before, isHigh, _lowSpecQualityPolicy.LastAutoLowQualityFps);
     }
 
     private void OnShowOptionPopup(Action? onRebootGame)

@@ -45,17 +45,13 @@ internal static class AchievementDatabase
     private static AchievementEntry Read(JsonNode? row)
     {
         var steps = Clean(row, "steps").IntValue();
-        return new AchievementEntry(
-            Clean(row, "key"),
-            Clean(row, "googleId"),
-            steps > 0 ? steps : null,
-            row.Member("platforms") switch
-            {
-                JsonArray names => [.. names.Select(static name => name.AsText())],
-                JsonObject flags => [.. flags.Where(static flag => flag.Value.AsText() == "true").Select(static flag => flag.Key)],
-                _ => [],
-            }
-        );
+        IReadOnlyList<string> platforms = row.Member("platforms") switch
+        {
+            JsonArray names => [.. names.Select(static name => name.AsText())],
+            JsonObject flags => [.. flags.Where(static flag => flag.Value.AsText() == "true").Select(static flag => flag.Key)],
+            _ => [],
+        };
+        return new AchievementEntry(Clean(row, "key"), Clean(row, "googleId"), steps > 0 ? steps : null, platforms);
     }
 
     private static string Clean(JsonNode? row, string name) => row.Text(name) is var text && text != "null" ? text : "";

@@ -80,13 +80,11 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
     {
         AdOptimizerUnit? best = null;
         for (var i = 0; i < _optimizerUnits?.Count; i++)
-            if (
-                _optimizerUnits.GetAt(i).Value is var unit
-                && (type ?? unit.AdConfig.Type) == unit.AdConfig.Type
-                && unit.IsLoaded
-                && !(unit.Revenue <= best?.Revenue)
-            )
+        {
+            var unit = _optimizerUnits.GetAt(i).Value;
+            if ((type ?? unit.AdConfig.Type) == unit.AdConfig.Type && unit.IsLoaded && !(unit.Revenue <= best?.Revenue))
                 best = unit;
+        }
         return best;
     }
 
@@ -94,11 +92,11 @@ public sealed partial class MediationOptimizerAdapter(IAdNetwork network, IBidNe
     {
         AddLog(LogTypeOf(type), $"{type} Load, {(adUnitId.Length == 0 ? "ALL" : adUnitId)}");
         for (var i = 0; i < _optimizerUnits?.Count; i++)
-            if (
-                _optimizerUnits.GetAt(i).Value is var unit
-                && (adUnitId.Length == 0 ? unit.AdConfig.Type == type : unit.AdConfig.UnitId == adUnitId)
-            )
+        {
+            var unit = _optimizerUnits.GetAt(i).Value;
+            if (adUnitId.Length == 0 ? unit.AdConfig.Type == type : unit.AdConfig.UnitId == adUnitId)
                 unit.Load(force: false);
+        }
     }
 
     // ---- between two things

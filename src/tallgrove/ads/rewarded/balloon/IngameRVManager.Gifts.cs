@@ -45,14 +45,11 @@ public sealed partial class IngameRVManager
             .Where(CanLend)
             .Select(type => StaticsAdSupplyEtc.FindWelcome(type, info))
             .FirstOrDefault(static def => def is not null);
-        if (
-            _giftDef is not { } gift
-            || RewardManager.GetRewardInfoData(gift.RewardType, gift.Param) is not { } look
-            || !_gift.BeginEtcDisplay(
-                RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0),
-                RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0)
-            )
-        )
+        if (_giftDef is not { } gift || RewardManager.GetRewardInfoData(gift.RewardType, gift.Param) is not { } look)
+            return;
+        var duration = RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0);
+        var wait = RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0);
+        if (!_gift.BeginEtcDisplay(duration, wait))
             return;
         button.Object.SetActive(true);
         button.SetGift(

@@ -159,16 +159,14 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
             ["interval_sec"] = reward.IntervalSec.ToString("0.#", CultureInfo.InvariantCulture),
         };
 
-    private AdSupplyCurrencyDef? Choose() =>
-        AdsHelper.RewardedVideo.IsAdReady
-            ? StaticsAdSupplyCurrency.GetRandomDataByWeight(
-                RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
-                UserManager.Level,
-                (int)MathF.Ceiling(UserManager.LevelData.Percent * 100),
-                GetCurrentEventCurrencyType(),
-                IsExcluded
-            )
-            : null;
+    private AdSupplyCurrencyDef? Choose()
+    {
+        if (!AdsHelper.RewardedVideo.IsAdReady)
+            return null;
+        var group = RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID);
+        var (level, percent) = (UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100));
+        return StaticsAdSupplyCurrency.GetRandomDataByWeight(group, level, percent, GetCurrentEventCurrencyType(), IsExcluded);
+    }
 
     private bool IsExcluded(ECurrencyType currency) =>
         s_excluded.Contains(currency)

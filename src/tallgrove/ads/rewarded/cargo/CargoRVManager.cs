@@ -36,16 +36,13 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
 
     public static float GetStat(EStatType statType) => IsInited ? Instance!._buff.GetStat(statType) : 0;
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        !IsInited
-            ? default
-            : new PlayerStatDetailInfo(
-                EPlayerStatCalculateCategory.Player,
-                (int)statType,
-                LocaleKey.REWARD_BUFF_NAME_CARGO.Locale(),
-                EValueUnit.Buff,
-                GetStat(statType)
-            );
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
+    {
+        if (!IsInited)
+            return default;
+        var name = LocaleKey.REWARD_BUFF_NAME_CARGO.Locale();
+        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, EValueUnit.Buff, GetStat(statType));
+    }
 
     /// <summary>Each frame of play.</summary>
     public static void ShowOn(ResourcesInfoView bar) => Instance?.Show(bar);

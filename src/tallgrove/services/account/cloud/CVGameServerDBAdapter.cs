@@ -76,18 +76,16 @@ public sealed class CVGameServerDBAdapter(Func<string> token) : IDBAdapter
             body: null,
             result =>
             {
-                if (result?.Data is not { } data)
+                if (result is null)
+                    doneCallback(null, EFetchResult.Failed, "Failed to fetch data from server.");
+                else if (result.Data is not { } data)
+                    doneCallback(null, EFetchResult.EmptyData, "");
+                else
                 {
-                    doneCallback(
-                        null,
-                        result is null ? EFetchResult.Failed : EFetchResult.EmptyData,
-                        result is null ? "Failed to fetch data from server." : ""
-                    );
-                    return;
+                    var record = new T();
+                    record.Fetch(SyncJson.ReadTable(data));
+                    doneCallback(record, EFetchResult.HasData, "");
                 }
-                var record = new T();
-                record.Fetch(SyncJson.ReadTable(data));
-                doneCallback(record, EFetchResult.HasData, "");
             }
         );
 

@@ -31,16 +31,11 @@ internal static class SyncTime
         : Read(last) is { } time && time < DateTime.MaxValue.AddDays(-1) ? Write(time.AddSeconds(1))
         : last;
 
-    public static DateTime? Read(string text) =>
-        DateTime.TryParseExact(
-            text,
-            "u",
-            CultureInfo.InvariantCulture,
-            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal,
-            out var time
-        )
-            ? time
-            : null;
+    public static DateTime? Read(string text)
+    {
+        const DateTimeStyles utc = DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal;
+        return DateTime.TryParseExact(text, "u", CultureInfo.InvariantCulture, utc, out var time) ? time : null;
+    }
 
     private static string Write(DateTime time) => time.ToString("u", CultureInfo.InvariantCulture);
 }

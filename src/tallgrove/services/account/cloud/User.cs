@@ -71,14 +71,8 @@ public sealed class User : ISyncData
     /// <returns>False: the disk has refused.</returns>
     public bool SaveToLocalCache()
     {
-        var text = SaveDataJsonWriter.ToSaveJson(
-            new JsonObject
-            {
-                [JNN_VALUE] = new JsonObject(
-                    ConvertToDictionary().Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)(string)field.Value!))
-                ),
-            }
-        );
+        var fields = ConvertToDictionary().Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)(string)field.Value!));
+        var text = SaveDataJsonWriter.ToSaveJson(new JsonObject { [JNN_VALUE] = new JsonObject(fields) });
         return FileSaveUtil.Save(GetLocalFilePath(account_type), text) & FileSaveUtil.Save(GetLocalFilePath(account_type) + SECOND, text);
     }
 

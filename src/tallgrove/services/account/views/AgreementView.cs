@@ -15,11 +15,8 @@ public sealed partial class AgreementView : AccountView
         var links = TXT_Message.Object.GetOrAdd<LinkTriggerReceiver>();
         links.RegisterLinkAction(TERMS, _ => onClickTermsOfService());
         links.RegisterLinkAction(PRIVACY, _ => onClickPrivacyPolicy());
-        TXT_Message.Text = Link(
-            Link(LocaleKey.ACCOUNT_AGREEMENT_MESSAGE.Locale(), LocaleKey.ACCOUNT_AGREEMENT_TERMS, TERMS),
-            LocaleKey.ACCOUNT_AGREEMENT_PRIVACY,
-            PRIVACY
-        );
+        var message = Link(LocaleKey.ACCOUNT_AGREEMENT_MESSAGE.Locale(), LocaleKey.ACCOUNT_AGREEMENT_TERMS, TERMS);
+        TXT_Message.Text = Link(message, LocaleKey.ACCOUNT_AGREEMENT_PRIVACY, PRIVACY);
         LocaleHelper.Localize(TXT_AgreeCaption, LocaleKey.ACCOUNT_AGREEMENT_AGREE);
         LocaleHelper.Localize(TXT_NotAgreeCaption, LocaleKey.ACCOUNT_AGREEMENT_NOT_AGREE);
         Appear();

@@ -50,15 +50,13 @@ public static class CustomerServiceManager
 
     internal static string GetBody(ECustomerServiceMessageType type, IEnumerable<string> exParameters)
     {
-        var body = new StringBuilder(
-            type switch
-            {
-                ECustomerServiceMessageType.Refund => LocaleKey.MAIL_REFUND.Locale() + SEPARATOR + "\n" + LocaleKey.MAIL_RECEIPT.Locale(),
-                ECustomerServiceMessageType.Account => LocaleKey.MAIL_ACCOUNT.Locale(),
-                _ => LocaleKey.MAIL_GENERAL.Locale(),
-            }
-        );
-        body.Append(SEPARATOR);
+        var request = type switch
+        {
+            ECustomerServiceMessageType.Refund => LocaleKey.MAIL_REFUND.Locale() + SEPARATOR + "\n" + LocaleKey.MAIL_RECEIPT.Locale(),
+            ECustomerServiceMessageType.Account => LocaleKey.MAIL_ACCOUNT.Locale(),
+            _ => LocaleKey.MAIL_GENERAL.Locale(),
+        };
+        var body = new StringBuilder(request).Append(SEPARATOR);
         string[] machine =
         [
             $"Device : {Device.Id}",

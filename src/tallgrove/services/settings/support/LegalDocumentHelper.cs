@@ -27,16 +27,11 @@ public static class LegalDocumentHelper
             || address.Scheme != Uri.UriSchemeHttps && address.Scheme != Uri.UriSchemeHttp
         )
             return null;
-        var kept = address
-            .Query.TrimStart('?')
-            .Split('&', StringSplitOptions.RemoveEmptyEntries)
-            .Where(static part => !part.Split('=')[0].Equals(KEY_LANGUAGE, StringComparison.OrdinalIgnoreCase));
-        return new UriBuilder(address)
-        {
-            Query = string.Join('&', [.. kept, $"{KEY_LANGUAGE}={(language == SystemLanguage.Korean ? "ko" : "en")}"]),
-        }
-            .Uri
-            .AbsoluteUri;
+        var parts = address.Query.TrimStart('?').Split('&', StringSplitOptions.RemoveEmptyEntries);
+        var kept = parts.Where(static part => !part.Split('=')[0].Equals(KEY_LANGUAGE, StringComparison.OrdinalIgnoreCase));
+        var code = language == SystemLanguage.Korean ? "ko" : "en";
+        var builder = new UriBuilder(address) { Query = string.Join('&', [.. kept, $"{KEY_LANGUAGE}={code}"]) };
+        return builder.Uri.AbsoluteUri;
     }
 
     private static void Open(string remoteKey, string titleKey, string textKey, SystemLanguage language)

@@ -60,19 +60,21 @@ public sealed partial class IngameRVPopupView : PopupViewBase<PopupViewEmptyCont
     public void SetView(ECurrencyType currency, int amount)
     {
         _products.Alive()?.Object.Destroy();
-        _products =
-            UserManager.Level < DefineHelper.GetDefineInt("AB_RV_ADDITIONAL_CURRENCY_CONDITION_LV")
-            || ShopManager.GetCurrencyProductIDList(currency) is not { Count: > 0 } ids
-                ? null
-                : ExternalShopCategoryView.Make(
-                    [.. ids.Select(ShopManager.GetProduct).OfType<IShopProduct>()],
-                    RTF_Products.Object,
-                    EShopPurchaseLocation.RV
-                );
+        _products = MakeProducts(currency);
         if (_products.Exists())
             EventCollector.AddEventCount(EGlobalEventType.Open_RvAdditionalCurrency);
         TMP_Amount.Text = amount.ToStringWithUnit();
         IMG_CurrencyIcon.Sprite = CurrencyHelper.LoadThumbnail(currency);
+    }
+
+    private ExternalShopCategoryView? MakeProducts(ECurrencyType currency)
+    {
+        if (UserManager.Level < DefineHelper.GetDefineInt("AB_RV_ADDITIONAL_CURRENCY_CONDITION_LV"))
+            return null;
+        if (ShopManager.GetCurrencyProductIDList(currency) is not { Count: > 0 } ids)
+            return null;
+        List<IShopProduct> products = [.. ids.Select(ShopManager.GetProduct).OfType<IShopProduct>()];
+        return ExternalShopCategoryView.Make(products, RTF_Products.Object, EShopPurchaseLocation.RV);
     }
 
     public override IEnumerator Co_Appear()

@@ -55,11 +55,9 @@ public sealed class RVBuffIconView : BehaviourBase
     {
         if (_buff is null)
             return;
-        _iconImg
-            .Alive()
-            ?.Sprite = ResourceLoader.Load<Sprite>(
-                string.Format(null, ICON, _buff.BuffType, _buff.IsActivated ? "Activated" : "Deactivated")
-            );
+        var state = _buff.IsActivated ? "Activated" : "Deactivated";
+        if (_iconImg.Exists())
+            _iconImg.Sprite = ResourceLoader.Load<Sprite>(string.Format(null, ICON, _buff.BuffType, state));
         _activatedAnim.Alive()?.Object.SetActive(_buff.IsActivated);
     }
 }

@@ -82,10 +82,8 @@ public sealed partial class RVBuffPopupView : PopupViewBase<PopupViewEmptyContex
     private IEnumerator Co_Teach()
     {
         yield return CoroutineUtil.WaitForSeconds(LESSON_DELAY);
-        if (
-            _rvBuffDetailViews.Find(static view => view.BuffType == ERewardBuffType.AttackDamage) is
-            { IsActiveAndEnabled: true, RTF_Onboarding_GetFree: var place } free
-        )
+        var free = _rvBuffDetailViews.Find(static view => view.BuffType == ERewardBuffType.AttackDamage);
+        if (free is { IsActiveAndEnabled: true, RTF_Onboarding_GetFree: var place })
             yield return RenewOnboardingManager.Co_LetPress(place, place.Object.Position, HAND_ANGLE, free.BTN_GetFree.Press);
     }
 }
