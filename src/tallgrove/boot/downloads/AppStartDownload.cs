@@ -25,8 +25,8 @@ internal static class AppStartDownload
             ChapterDownloadManager.OnFinishDownload += Succeed;
             ChapterDownloadManager.ShowPopUpView(
                 onAccept: null,
-                () => hasFailed = false,
-                () => hasFailed = true,
+                onReject: () => hasFailed = false,
+                onFailed: () => hasFailed = true,
                 EDownloadPopupMode.AppStart,
                 EDownloadContentType.Default,
                 useScheduler: false,

@@ -137,15 +137,8 @@ public sealed class AssetDownloadProgressPopup_Anim : BehaviourBase
             yield return CoroutineUtil.WaitForSecondsUnscaled(_delay_BeforeRewardPanel);
             Play(Appear(CVG_PanelText, Duration(_duration_TextAlpha)));
             Play(Appear(CVG_RewardPanel, Duration(_duration_PanelAlpha)));
-            Play(
-                ViewUtil.Co_SetScale(
-                    RTF_RewardPanel,
-                    RTF_RewardPanel.Object.LocalScale,
-                    Vector3.One,
-                    Duration(_duration_PanelScale),
-                    _curve_PanelScale
-                )
-            );
+            var scale = RTF_RewardPanel.Object.LocalScale;
+            Play(ViewUtil.Co_SetScale(RTF_RewardPanel, scale, Vector3.One, Duration(_duration_PanelScale), _curve_PanelScale));
             onPanelShow();
         }
         yield return CoroutineUtil.WaitForSecondsUnscaled(_delay_BeforeCallback);

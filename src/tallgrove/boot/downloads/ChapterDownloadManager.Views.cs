@@ -27,10 +27,8 @@ public sealed partial class ChapterDownloadManager
     {
         if (_popupViewCache.TryGetValue(contentType, out var view))
             return view;
-        if (
-            Make<AssetDownloadPopup>(contentType == EDownloadContentType.AwakeningEvent ? AE_POPUP_VIEW_PATH : POPUP_VIEW_PATH)
-            is not { } popup
-        )
+        var path = contentType == EDownloadContentType.AwakeningEvent ? AE_POPUP_VIEW_PATH : POPUP_VIEW_PATH;
+        if (Make<AssetDownloadPopup>(path) is not { } popup)
             return null;
         popup.Init();
         return _popupViewCache[contentType] = popup;
@@ -40,12 +38,8 @@ public sealed partial class ChapterDownloadManager
     {
         if (_downloadingViewCache.TryGetValue(contentType, out _downloadingView))
             return _downloadingView;
-        if (
-            Make<AssetDownloadProgressPopup>(
-                contentType == EDownloadContentType.AwakeningEvent ? AE_DOWNLOADING_VIEW_PATH : DOWNLOADING_VIEW_PATH
-            )
-            is not { } popup
-        )
+        var path = contentType == EDownloadContentType.AwakeningEvent ? AE_DOWNLOADING_VIEW_PATH : DOWNLOADING_VIEW_PATH;
+        if (Make<AssetDownloadProgressPopup>(path) is not { } popup)
             return null;
         popup.Init();
         return _downloadingView = _downloadingViewCache[contentType] = popup;

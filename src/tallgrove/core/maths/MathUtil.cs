@@ -94,11 +94,9 @@ public static class MathUtil
     public static float Calc_Percent_Between_A_and_B(float a, float b, float factor)
     {
         var isSame = MathF.Abs(b - a) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
-        return isSame
-            ? factor < a
-                ? 0
-                : 1
-            : Math.Clamp((factor - a) / (b - a), 0, 1);
+        if (isSame)
+            return factor < a ? 0 : 1;
+        return Math.Clamp((factor - a) / (b - a), 0, 1);
     }
 
     public static float Lerp_Percent_Between_A_and_B(float a, float b, float factor, float aValue, float bValue) =>

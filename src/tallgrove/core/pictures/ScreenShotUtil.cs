@@ -70,14 +70,9 @@ public static class TextureScaleUtil
             var (column, row) = ((float)x * (sourceWidth - 1) / width, (float)y * (sourceHeight - 1) / height);
             var (left, lower) = ((int)column, (int)row);
             var (right, upper) = (Math.Min(left + 1, sourceWidth - 1), Math.Min(lower + 1, sourceHeight - 1));
-            return (byte)
-                MathF.Round(
-                    float.Lerp(
-                        float.Lerp(At(left, lower, channel), At(right, lower, channel), column - left),
-                        float.Lerp(At(left, upper, channel), At(right, upper, channel), column - left),
-                        row - lower
-                    )
-                );
+            var below = float.Lerp(At(left, lower, channel), At(right, lower, channel), column - left);
+            var above = float.Lerp(At(left, upper, channel), At(right, upper, channel), column - left);
+            return (byte)MathF.Round(float.Lerp(below, above, row - lower));
         }
     }
 }

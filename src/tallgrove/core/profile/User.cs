@@ -268,14 +268,8 @@ public static class User
     {
         if (dataClear || _data is null)
             Load();
-        _bigCoin = BigInteger.TryParse(
-            FileSaveUtil.Load(FILENAME_BIGCOIN),
-            NumberStyles.Integer,
-            CultureInfo.InvariantCulture,
-            out var coin
-        )
-            ? coin
-            : 0;
+        var text = FileSaveUtil.Load(FILENAME_BIGCOIN);
+        _bigCoin = BigInteger.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var coin) ? coin : 0;
     }
 
     public static void Save()

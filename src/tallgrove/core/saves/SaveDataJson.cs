@@ -151,12 +151,12 @@ public static class SaveDataJsonReader
     /// <summary>The elements of an array; none when there is no array.</summary>
     public static JsonArray Array(this JsonNode? node, string key) => node.Member(key) as JsonArray ?? [];
 
-    public static string AsText(this JsonNode? node, string otherwise = "") =>
-        node is JsonValue value
-            ? value.TryGetValue<string>(out var text)
-                ? text
-                : value.ToString()
-            : otherwise;
+    public static string AsText(this JsonNode? node, string otherwise = "")
+    {
+        if (node is not JsonValue value)
+            return otherwise;
+        return value.TryGetValue<string>(out var text) ? text : value.ToString();
+    }
 
     public static int AsInt(this JsonNode? node, int otherwise = 0) =>
         node.AsLong(otherwise) is >= int.MinValue and <= int.MaxValue and var number ? (int)number : otherwise;

@@ -23,15 +23,11 @@ internal static class SaveSeal
     public static bool IsWhole(string json)
     {
         var length = json.Length - Start.Length - Digits - End.Length;
-        return length < 0
-            || !json.AsSpan(length).StartsWith(Start, StringComparison.Ordinal)
-            || uint.TryParse(
-                json.AsSpan(length + Start.Length, Digits),
-                NumberStyles.HexNumber,
-                CultureInfo.InvariantCulture,
-                out var check
-            )
-                && check == Check(json.AsSpan(0, length));
+        if (length < 0 || !json.AsSpan(length).StartsWith(Start, StringComparison.Ordinal))
+            return true;
+        var digits = json.AsSpan(length + Start.Length, Digits);
+        return uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var check)
+            && check == Check(json.AsSpan(0, length));
     }
 
     private static uint Check(ReadOnlySpan<char> text)

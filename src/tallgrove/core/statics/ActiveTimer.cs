@@ -26,15 +26,13 @@ public sealed class ActiveTimer(DateTime start, DateTime end, long extraEndMinut
         string endDateKey,
         string extraEndKey,
         Func<DateTime> getLocalNow
-    ) =>
-        enableKey.RemoteConfigAsInt() != 1
-            ? MIN_TIMER
-            : new ActiveTimer(
-                startDateKey.RemoteConfigAsDateTime(),
-                endDateKey.RemoteConfigAsDateTime(),
-                extraEndKey.RemoteConfigAsLong(),
-                getLocalNow
-            );
+    )
+    {
+        if (enableKey.RemoteConfigAsInt() != 1)
+            return MIN_TIMER;
+        var (start, end) = (startDateKey.RemoteConfigAsDateTime(), endDateKey.RemoteConfigAsDateTime());
+        return new ActiveTimer(start, end, extraEndKey.RemoteConfigAsLong(), getLocalNow);
+    }
 
     public bool IsLivePeriod() => getLocalNow() is var now && _start <= now && now <= _end;
 

@@ -95,12 +95,9 @@ public static class RemoteConfigExtensions
         if (string.IsNullOrWhiteSpace(keyOrValue))
             return false;
         var text = keyOrValue.Trim();
-        return int.TryParse(
-            DataBase.ContainsKey<RemoteConfig>(text) ? text.GetRemoteConfigValue() : text,
-            NumberStyles.Integer,
-            CultureInfo.InvariantCulture,
-            out value
-        );
+        if (DataBase.ContainsKey<RemoteConfig>(text))
+            text = text.GetRemoteConfigValue();
+        return int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
     }
 }
 

@@ -158,10 +158,11 @@ internal static class Cells
         : type == typeof(long) ? ToLong(text)
         : type == typeof(float) ? (float)ToDouble(text)
         : type == typeof(bool) ? ToBool(text)
-        : type.IsEnum
-            ? Enum.TryParse(type, text, out var member) ? member
-                : Enum.ToObject(type, ToInt(text))
+        : type.IsEnum ? ToMember(type, text)
         : null;
+
+    private static object ToMember(Type type, string text) =>
+        Enum.TryParse(type, text, out var member) ? member : Enum.ToObject(type, ToInt(text));
 
     public static int ToInt(string text) =>
         int.TryParse(text, NumberStyles.Integer, s_english, out var number)

@@ -176,18 +176,8 @@ public sealed class SimpleTransformer2 : BehaviourBase
             return Fail($"[SimpleTransformer2.Change] {mistake}", doneCallback);
         if ((option & (EOption.Position | EOption.Rotation | EOption.Scale)) == 0)
             return Fail($"[SimpleTransformer2.Change] 해당 옵션을 실행할 수 없습니다. option: {(int)option}", doneCallback);
-        return StartRoutine(
-            Co_Change(
-                target!,
-                option,
-                duration,
-                Pose.Of(begin!),
-                GetTransform(needed[^2].Key)!,
-                GetCurve(needed[^1].Key)!,
-                doneCallback,
-                isClamped
-            )
-        );
+        var (from, end, curve) = (Pose.Of(begin!), GetTransform(needed[^2].Key)!, GetCurve(needed[^1].Key)!);
+        return StartRoutine(Co_Change(target!, option, duration, from, end, curve, doneCallback, isClamped));
     }
 
     /// <summary>Follows an end that moves.</summary>
@@ -207,15 +197,12 @@ public sealed class SimpleTransformer2 : BehaviourBase
             var (share, to) = (curve.At(timer / duration), Pose.Of(end));
             if (isClamped)
                 share = Math.Clamp(share, 0, 1);
-            Set(
-                target,
-                option,
-                new Pose(
-                    begin.Position + (to.Position - begin.Position) * share,
-                    Quaternion.Lerp(begin.Rotation, to.Rotation, share),
-                    begin.Scale + (to.Scale - begin.Scale) * share
-                )
+            var pose = new Pose(
+                begin.Position + (to.Position - begin.Position) * share,
+                Quaternion.Lerp(begin.Rotation, to.Rotation, share),
+                begin.Scale + (to.Scale - begin.Scale) * share
             );
+            Set(target, option, pose);
             yield return null;
         }
         Set(target, option, Pose.Of(end));

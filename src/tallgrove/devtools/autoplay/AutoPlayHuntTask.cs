@@ -132,14 +132,12 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
 
     private void CheckReturn()
     {
-        var reason = NeedsNest
-            ? Context!.CanAutoHunt
-                ? "카고 가득 참: 둥지 복귀"
-                : "알 운반 중: 둥지 복귀"
-            : PlayerZoneHelper.CanStand(Context!.Position)
-                ? null
-                : "잠금 지역 이탈: 둥지로 이동";
-        if (reason is null)
+        string reason;
+        if (NeedsNest)
+            reason = Context!.CanAutoHunt ? "카고 가득 참: 둥지 복귀" : "알 운반 중: 둥지 복귀";
+        else if (!PlayerZoneHelper.CanStand(Context!.Position))
+            reason = "잠금 지역 이탈: 둥지로 이동";
+        else
             return;
         _isReturningToNest = true;
         ForgetDestination();
@@ -219,18 +217,16 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
     private static float LeaveDistance(SceneObject nest)
     {
         const float far = 1000;
+        var (aside, ahead) = (new Vector3(far, 0, 0), new Vector3(0, 0, far));
         var half = 0f;
         foreach (var collider in nest.GetAllInChildren<Collider>())
-            if (collider.Enabled)
-                half = Math.Max(
-                    half,
-                    Math.Max(
-                        collider.ClosestPoint(nest.Position + new Vector3(far, 0, 0)).X
-                            - collider.ClosestPoint(nest.Position - new Vector3(far, 0, 0)).X,
-                        collider.ClosestPoint(nest.Position + new Vector3(0, 0, far)).Z
-                            - collider.ClosestPoint(nest.Position - new Vector3(0, 0, far)).Z
-                    ) / 2
-                );
+        {
+            if (!collider.Enabled)
+                continue;
+            var width = collider.ClosestPoint(nest.Position + aside).X - collider.ClosestPoint(nest.Position - aside).X;
+            var depth = collider.ClosestPoint(nest.Position + ahead).Z - collider.ClosestPoint(nest.Position - ahead).Z;
+            half = Math.Max(half, Math.Max(width, depth) / 2);
+        }
         return Math.Max(NEST_LEAVE_DISTANCE_MIN, NEST_LEAVE_MARGIN + half);
     }
 

@@ -24,16 +24,11 @@ public sealed record TestConfiguration
     internal static TestConfiguration FromRemote(Func<string, string?> read)
     {
         var usual = CreateDefault();
+        var scenario = read("TESTLAB_SCENARIO_NUMBER");
+        var hasScenario = int.TryParse(scenario, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         return usual with
         {
-            scenarioNumber = int.TryParse(
-                read("TESTLAB_SCENARIO_NUMBER"),
-                NumberStyles.Integer,
-                CultureInfo.InvariantCulture,
-                out var number
-            )
-                ? number
-                : usual.scenarioNumber,
+            scenarioNumber = hasScenario ? number : usual.scenarioNumber,
             testDurationMinutes = Number("TESTLAB_TEST_DURATION_MINUTES", usual.testDurationMinutes),
             saveIntervalSeconds = Number("TESTLAB_SAVE_INTERVAL_SECONDS", usual.saveIntervalSeconds),
             fpsDropThreshold = Number("TESTLAB_FPS_DROP_THRESHOLD", usual.fpsDropThreshold),

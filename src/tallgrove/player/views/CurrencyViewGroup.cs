@@ -109,12 +109,11 @@ public sealed partial class CurrencyViewGroup : UIBase
         var total = height + last * (height + _viewSpaceY);
         RTF_Contents.SizeDelta = new Vector2(room, total);
         for (var i = 0; i <= last; i++)
-            Row(i)
-                .UpdateLayout(
-                    _anchorX * (room - Row(i).TotalWidth) - room * _anchorX,
-                    (total - height) * (1 - _anchorY) - i * (height + _viewSpaceY),
-                    _anchorX
-                );
+        {
+            var x = _anchorX * (room - Row(i).TotalWidth) - room * _anchorX;
+            var y = (total - height) * (1 - _anchorY) - i * (height + _viewSpaceY);
+            Row(i).UpdateLayout(x, y, _anchorX);
+        }
     }
 
     private void Add(CurrencyView view, int row, Vector2 anchor)

@@ -32,15 +32,12 @@ public abstract class ScalingPopupView<ViewContext, EventType> : PopupViewBase<V
     public override IEnumerator Co_Appear() => Move(SHOW_START_ALPHA_VALUE, 1, 0, 1, SHOW_PLAY_TIME, _showPopupAnimCurve);
 
     /// <summary>From where a broken-off show has left it.</summary>
-    public override IEnumerator Co_Disappear() =>
-        Move(
-            _cvgFrame.Exists() ? _cvgFrame.Alpha : 1,
-            0,
-            _rtfPopup.Exists() ? _rtfPopup.Object.LocalScale.X : 1,
-            0,
-            HIDE_PLAY_TIME,
-            _hidePopupAnimCurve
-        );
+    public override IEnumerator Co_Disappear()
+    {
+        var alpha = _cvgFrame.Exists() ? _cvgFrame.Alpha : 1;
+        var scale = _rtfPopup.Exists() ? _rtfPopup.Object.LocalScale.X : 1;
+        return Move(alpha, 0, scale, 0, HIDE_PLAY_TIME, _hidePopupAnimCurve);
+    }
 
     /// <summary>In full, whatever the last hide has left.</summary>
     public override void AppearWithSkip() => Set(1, 1);
