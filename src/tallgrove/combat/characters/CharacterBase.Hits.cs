@@ -95,10 +95,10 @@ public abstract partial class CharacterBase
     protected virtual void Cal_HP(AttackData data, ICharacter? target)
     {
         var reduction = _stat is null ? 0 : GetFinalStat(EStatType.Damage_Reduction) * data.Damage;
+        var isAbsolute = DEV_AbsoluteDamage && target is { CharacterType: ECharacterType.Player } && _stat is not null;
         data.SetDamage(
             IsZeroDamage ? 0
-            : DEV_AbsoluteDamage && target is { CharacterType: ECharacterType.Player } && _stat is not null
-                ? GetFinalStat(EStatType.MaxHP) * ABSOLUTE_DAMAGE_SHARE
+            : isAbsolute ? GetFinalStat(EStatType.MaxHP) * ABSOLUTE_DAMAGE_SHARE
             : MathF.Max(data.Damage - reduction, 0)
         );
         _hp -= data.Damage;

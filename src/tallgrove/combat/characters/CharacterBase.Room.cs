@@ -56,9 +56,10 @@ public abstract partial class CharacterBase
             var (gap, room) = ((Object.Position - other.Object.Position) with { Y = 0 }, (_col!.Radius + body.Radius) * ELBOW_ROOM);
             var distance = gap.Length();
             if (distance < room)
-                way +=
-                    (distance > 0.01f ? gap / distance : Object.Right * (Object.InstanceId < other.Object.InstanceId ? 1 : -1))
-                    * (1 - distance / room);
+            {
+                var aside = distance > 0.01f ? gap / distance : Object.Right * (Object.InstanceId < other.Object.InstanceId ? 1 : -1);
+                way += aside * (1 - distance / room);
+            }
         }
         return way;
     }

@@ -18,14 +18,14 @@ public static class DefensePenetrationHelper
             return rawDamage;
         var pierced = Math.Clamp(GetPenetration() / monsterDefense, 0, 1);
         var defense = MathF.Pow(1 - pierced, Known(ref _curve, StaticDefine.DEFENSE_PENETRATION_CURVE)) * monsterDefense;
-        var reduction =
-            defense <= 0
-                ? 0
-                : Known(ref _maxReductionRate, StaticDefine.DEFENSE_PENETRATION_MAX_REDUCTION_RATE)
-                    * defense
-                    / (Known(ref _reductionConst, StaticDefine.DEFENSE_PENETRATION_REDUCTION_CONST) + defense)
-                    / 100;
+        var reduction = defense <= 0 ? 0 : ReductionBy(defense);
         return Math.Max((int)MathF.Floor((1 - reduction) * rawDamage), 1);
+    }
+
+    private static float ReductionBy(float defense)
+    {
+        var most = Known(ref _maxReductionRate, StaticDefine.DEFENSE_PENETRATION_MAX_REDUCTION_RATE);
+        return most * defense / (Known(ref _reductionConst, StaticDefine.DEFENSE_PENETRATION_REDUCTION_CONST) + defense) / 100;
     }
 
     public static float GetPenetration() =>

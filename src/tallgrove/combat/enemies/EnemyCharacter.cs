@@ -170,9 +170,8 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         {
             if (Time.Now < _nextCulledFsmUpdateAt)
                 return;
-            _nextCulledFsmUpdateAt +=
-                // it may have slept for long
-                CULLED_FSM_UPDATE_INTERVAL * (Math.Floor((Time.Now - _nextCulledFsmUpdateAt) / CULLED_FSM_UPDATE_INTERVAL) + 1);
+            var missed = Math.Floor((Time.Now - _nextCulledFsmUpdateAt) / CULLED_FSM_UPDATE_INTERVAL); // it may have slept for long
+            _nextCulledFsmUpdateAt += CULLED_FSM_UPDATE_INTERVAL * (missed + 1);
             (_updateDeltaTime, _lastCulledUpdateAt) = ((float)(Time.Now - _lastCulledUpdateAt), Time.Now);
         }
         if (IsTargetGone)

@@ -169,7 +169,7 @@ public sealed partial class PlayableCharacter
             OnAnimSkill,
             _raptorModel.GetEffectTransform,
             onChangedRangeBonus: null,
-            -1,
+            fixedCooltime: -1,
             isPlayer: true
         );
         _raptorModel.RegistOnPlaySkillEffect(_skillController.PlaySkillEffect);

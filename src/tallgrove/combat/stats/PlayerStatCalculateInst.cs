@@ -82,10 +82,8 @@ public sealed class PlayerStatCalculateInst_Ally : PlayerStatCalculateInst
             return null;
         foreach (var (type, name) in ALLY_GLOBAL_STAT_TYPES)
         {
-            if (
-                StaticsAbility.GetDef(EAbilityCategory.Ancient, AbilityManager.ConvertStatTypeToAbilityType(EAbilityCategory.Ancient, type))
-                is null
-            )
+            var abilityType = AbilityManager.ConvertStatTypeToAbilityType(EAbilityCategory.Ancient, type);
+            if (StaticsAbility.GetDef(EAbilityCategory.Ancient, abilityType) is null)
                 continue;
             var ability = AbilityManager.GetStatDetailInfo(EAbilityCategory.Ancient, type) with { Category = Category };
             var grade = GradeInfo(Category, EAbilityCategory.Ancient, type, LocaleKey.PLAYER_STAT_TYPE_TRANSCEND_UPG, EValueUnit.Percent);
@@ -145,15 +143,17 @@ public sealed class PlayerStatCalculateInst_Farm(EPlayerStatCalculateCategory ca
     public override int ID => farmID;
     public override EPlayerStatCalculateCategory Category => category;
 
-    public override float CaculateStat(int statParam) =>
-        !IsMember<EFarmUpgradeType>(statParam)
-            ? 0
-            : (EFarmUpgradeType)statParam switch
-            {
-                EFarmUpgradeType.None => 0,
-                EFarmUpgradeType.Level => FarmManager.GetFarmLevel(farmID),
-                var type => FarmManager.GetFarmUpgradeStat(farmID, type),
-            };
+    public override float CaculateStat(int statParam)
+    {
+        if (!IsMember<EFarmUpgradeType>(statParam))
+            return 0;
+        return (EFarmUpgradeType)statParam switch
+        {
+            EFarmUpgradeType.None => 0,
+            EFarmUpgradeType.Level => FarmManager.GetFarmLevel(farmID),
+            var type => FarmManager.GetFarmUpgradeStat(farmID, type),
+        };
+    }
 
     public override PlayerStatDetailGroup? GetStatDetailInfos()
     {

@@ -16,44 +16,27 @@ public sealed partial class PlayerStatCalculateInst_Player
     /// <summary>All that one is good at in a single number. It may be below 0 at the very start.</summary>
     public override float CalculateCombatPower()
     {
-        var dps =
-            GetStatValue(EStatType.Attack_Speed)
-            * (
-                GetStatValue(EStatType.Attack_Count)
-                * (GetStatValue(EStatType.Damage) * (GetStatValue(EStatType.Critical_Chance) * GetStatValue(EStatType.Critical_Damage) + 1))
-            )
-            * (GetStatValue(EStatType.DefensePenetration) / FULL_PENETRATION + 1);
-        var offence =
-            (
-                GetStatValue(EStatType.Ancient_AreaDamage)
-                + GetStatValue(EStatType.Gun_Damage) * GUN_COEFFICIENT * GetStatValue(EStatType.Gun_Speed) * GUN_SPEED_COEFFICIENT
-                + dps
-            ) * ATTACK_COEFFICIENT;
+        var bite = GetStatValue(EStatType.Damage) * (GetStatValue(EStatType.Critical_Chance) * GetStatValue(EStatType.Critical_Damage) + 1);
+        var penetration = GetStatValue(EStatType.DefensePenetration) / FULL_PENETRATION + 1;
+        var dps = GetStatValue(EStatType.Attack_Speed) * (GetStatValue(EStatType.Attack_Count) * bite) * penetration;
+        var guns = GetStatValue(EStatType.Gun_Damage) * GUN_COEFFICIENT * GetStatValue(EStatType.Gun_Speed) * GUN_SPEED_COEFFICIENT;
+        var offence = (GetStatValue(EStatType.Ancient_AreaDamage) + guns + dps) * ATTACK_COEFFICIENT;
         var reduction = GetStatValue(EStatType.Damage_Reduction);
-        var survival =
-            reduction * 10000
-            + (
-                dps * GetStatValue(EStatType.Purple_Instant_Consumption)
-                + (GetStatValue(EStatType.HP_Regen) + 1) * (GetStatValue(EStatType.MaxHP) * (1 / (1 - reduction)))
-            ) * TOTAL_HP_COEFFICIENT;
+        var health = (GetStatValue(EStatType.HP_Regen) + 1) * (GetStatValue(EStatType.MaxHP) * (1 / (1 - reduction)));
+        var eaten = dps * GetStatValue(EStatType.Purple_Instant_Consumption);
+        var survival = reduction * 10000 + (eaten + health) * TOTAL_HP_COEFFICIENT;
         var mobility = 15 * MathF.Pow(MathF.Max(GetStatValue(EStatType.Move_Speed) - WALKING_SPEED, 0), MOVE_SPEED_COEFFICIENT) * 2;
-        var growth =
-            (
-                GetStatValue(EStatType.Exp_Up)
-                + GetStatValue(EStatType.Meat_Acquisition_Up)
-                + GetStatValue(EStatType.Mutant_MutantMeat_Acquisition_Up)
-                - 1
-            )
-            * 100
-            * UserManager.Level;
-        var resist =
-            GetStatValue(EStatType.Purple_Lava_Resistance) * 100
-            + (
-                GetStatValue(EStatType.Purple_Red_Dragon_Damage)
-                + GetStatValue(EStatType.Purple_Red_Dragon_Health)
-                + GetStatValue(EStatType.Mutant_Radiation_Adaptation)
-                + GetStatValue(EStatType.Mutant_Radiation_Immunity)
-            ) * 10000;
+        var gains =
+            GetStatValue(EStatType.Exp_Up)
+            + GetStatValue(EStatType.Meat_Acquisition_Up)
+            + GetStatValue(EStatType.Mutant_MutantMeat_Acquisition_Up);
+        var growth = (gains - 1) * 100 * UserManager.Level;
+        var specialities =
+            GetStatValue(EStatType.Purple_Red_Dragon_Damage)
+            + GetStatValue(EStatType.Purple_Red_Dragon_Health)
+            + GetStatValue(EStatType.Mutant_Radiation_Adaptation)
+            + GetStatValue(EStatType.Mutant_Radiation_Immunity);
+        var resist = GetStatValue(EStatType.Purple_Lava_Resistance) * 100 + specialities * 10000;
         var sum = GetStatValue(EStatType.Capacity) * CAPACITY_COEFFICIENT + offence + survival + mobility + growth + resist;
         return (float)(Math.Round((double)sum) - COMBAT_POWER_COEFFICIENT);
     }

@@ -38,19 +38,12 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
                         * GradeFactor(type)
                         * GetBuffStat(type);
             case EStatType.Move_Speed:
-                return GetBuffStat(type)
-                    * (
-                        GetBasicStat(type)
-                        * (
-                            GeneratorQuestManager.GetStat(type)
-                            + (
-                                Ability(EAbilityCategory.Normal, type)
-                                + 1
-                                + Ability(EAbilityCategory.Special, type)
-                                + Grade(EAbilityCategory.Ancient, type)
-                            )
-                        )
-                    );
+                var abilities =
+                    Ability(EAbilityCategory.Normal, type)
+                    + 1
+                    + Ability(EAbilityCategory.Special, type)
+                    + Grade(EAbilityCategory.Ancient, type);
+                return GetBuffStat(type) * (GetBasicStat(type) * (GeneratorQuestManager.GetStat(type) + abilities));
             case EStatType.Range or EStatType.Radius:
                 return GetBasicStat(type);
             case EStatType.HP_Regen:
@@ -69,22 +62,18 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
             case EStatType.Capacity:
                 return GetBasicStat(type) + GetAdditiveStat(type) * LiveOpsFactor(type) * GetBuffStat(type);
             case EStatType.Damage_Reduction:
-                return ReductionOf(
-                    (GetMultiplicativeStat(type) + LiveOps(type) + SanctuaryManager.GetStat(type) + RadiationManager.GetStat(type)) * 100
-                );
+                var reduction =
+                    GetMultiplicativeStat(type) + LiveOps(type) + SanctuaryManager.GetStat(type) + RadiationManager.GetStat(type);
+                return ReductionOf(reduction * 100);
             case EStatType.Meat_Acquisition_Up or EStatType.Exp_Up:
-                return GetBuffStat(type)
-                    * (
-                        GetBasicStat(type)
-                        * (
-                            Ability(EAbilityCategory.Special, type)
-                            + 1
-                            + TalentManager.GetStat(type)
-                            + Ability(EAbilityCategory.Mutant, type)
-                            + AllyStatueGradeManager.GetStat(type)
-                            + LiveOps(type)
-                        )
-                    );
+                var gains =
+                    Ability(EAbilityCategory.Special, type)
+                    + 1
+                    + TalentManager.GetStat(type)
+                    + Ability(EAbilityCategory.Mutant, type)
+                    + AllyStatueGradeManager.GetStat(type)
+                    + LiveOps(type);
+                return GetBuffStat(type) * (GetBasicStat(type) * gains);
             case EStatType.Gun_Damage:
                 return GetInitStatParam(type)
                     + Ability(EAbilityCategory.Special, type)
@@ -185,15 +174,16 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
         + AllyStatueGradeManager.GetStat(type)
         + AllyOwnershipEffect.GetAdditiveValue(type);
 
-    private static float GetMultiplicativeStat(EStatType type) =>
-        MathF.Max(
+    private static float GetMultiplicativeStat(EStatType type)
+    {
+        var sum =
             Ability(EAbilityCategory.Normal, type)
-                + TalentManager.GetStat(type)
-                + Ability(EAbilityCategory.Special, type)
-                + Ability(EAbilityCategory.PurpleAmber, type)
-                + Ability(EAbilityCategory.Mutant, type),
-            0
-        );
+            + TalentManager.GetStat(type)
+            + Ability(EAbilityCategory.Special, type)
+            + Ability(EAbilityCategory.PurpleAmber, type)
+            + Ability(EAbilityCategory.Mutant, type);
+        return MathF.Max(sum, 0);
+    }
 
     private static float GetBuffStat(EStatType type) =>
         RVBuffManager.GetStat(type)

@@ -160,24 +160,24 @@ internal sealed class EnemyStatCalculator
     {
         if (!_defs.TryGetValue(enemyType, out var def))
             _defs[enemyType] = def = StaticsEnemyUnit.GetDataByType(enemyType);
-        return def is null
-            ? 0
-            : statType switch
-            {
-                EStatType.MaxHP => def.HP,
-                EStatType.Damage => def.FinalDamage,
-                EStatType.Move_Speed => def.MoveSpeed,
-                EStatType.Range => def.Range,
-                EStatType.HP_Regen => def.HpRegenSec,
-                EStatType.Radius => def.Radius,
-                EStatType.Damage_Min => def.MinDamage,
-                EStatType.Detect_Range => def.DetectRange,
-                EStatType.Attack_Delay => def.AttackDelay,
-                EStatType.Exp => def.Exp,
-                EStatType.Regen_Delay => def.GenDelaySec,
-                EStatType.Hp_RegenRatio => def.HpRegenRatio,
-                EStatType.Damage_Max => def.MaxDamage,
-                _ => 0,
-            };
+        if (def is null)
+            return 0;
+        return statType switch
+        {
+            EStatType.MaxHP => def.HP,
+            EStatType.Damage => def.FinalDamage,
+            EStatType.Move_Speed => def.MoveSpeed,
+            EStatType.Range => def.Range,
+            EStatType.HP_Regen => def.HpRegenSec,
+            EStatType.Radius => def.Radius,
+            EStatType.Damage_Min => def.MinDamage,
+            EStatType.Detect_Range => def.DetectRange,
+            EStatType.Attack_Delay => def.AttackDelay,
+            EStatType.Exp => def.Exp,
+            EStatType.Regen_Delay => def.GenDelaySec,
+            EStatType.Hp_RegenRatio => def.HpRegenRatio,
+            EStatType.Damage_Max => def.MaxDamage,
+            _ => 0,
+        };
     }
 }

@@ -95,7 +95,7 @@ public sealed partial class AllyUnit : CharacterBase
             OnAnimSkill,
             type => _raptorModel.Alive()?.GetEffectTransform(type),
             bonus => (_stat as AllyStat)?.SetProjectileRangeBonus(bonus),
-            -1,
+            fixedCooltime: -1,
             isPlayer: false
         );
         _raptorModel.Alive()?.RegistOnPlaySkillEffect(_skillController.PlaySkillEffect);

@@ -65,16 +65,10 @@ public static class AreaDamageHelper
         float value
     )
     {
-        if (damage >= 1)
-            ApplyDamageToOverlap(
-                FilterSector(OverlapCircle(center, radius, owner), center, centerDirection, sectorAngle),
-                damage,
-                owner,
-                type,
-                duration,
-                value,
-                center
-            );
+        if (damage < 1)
+            return;
+        var hitCount = FilterSector(OverlapCircle(center, radius, owner), center, centerDirection, sectorAngle);
+        ApplyDamageToOverlap(hitCount, damage, owner, type, duration, value, center);
     }
 
     /// <param name="center">The middle of the near edge.</param>

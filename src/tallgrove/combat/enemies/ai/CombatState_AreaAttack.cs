@@ -14,24 +14,26 @@ public sealed class CombatState_AreaAttack : CombatSubStateBase
     protected override bool AllowParticles => AreaParams is null || IsStriking;
     private AreaAttackParams? AreaParams => CombatParams as AreaAttackParams;
 
-    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) =>
-        combatParams is not AreaAttackParams area
-            ? PlainPhases(combatParams)
-            :
-            [
-                new AttackPhase()
-                    .WithCrossFade("AreaAttack.Ready")
-                    .WithSoundTrack(ECombatSoundTrack.ChargeStart)
-                    .WithDuration(ReadyDurationOf(area))
-                    .WithTailLoopHold(area.ReadyLoopStart)
-                    .WithShowRange()
-                    .WithOnPhaseEnter(OnReadyEnter)
-                    .WithOnPhaseUpdate(OnReadyUpdate),
-                new AttackPhase()
-                    .WithCrossFade("AreaAttack.Strike")
-                    .WithOnPhaseEnter(() => _nextAreaHitIndex = 0)
-                    .WithOnPhaseUpdate(OnAttackUpdate),
-            ];
+    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams)
+    {
+        if (combatParams is not AreaAttackParams area)
+            return PlainPhases(combatParams);
+        return
+        [
+            new AttackPhase()
+                .WithCrossFade("AreaAttack.Ready")
+                .WithSoundTrack(ECombatSoundTrack.ChargeStart)
+                .WithDuration(ReadyDurationOf(area))
+                .WithTailLoopHold(area.ReadyLoopStart)
+                .WithShowRange()
+                .WithOnPhaseEnter(OnReadyEnter)
+                .WithOnPhaseUpdate(OnReadyUpdate),
+            new AttackPhase()
+                .WithCrossFade("AreaAttack.Strike")
+                .WithOnPhaseEnter(() => _nextAreaHitIndex = 0)
+                .WithOnPhaseUpdate(OnAttackUpdate),
+        ];
+    }
 
     private void OnReadyEnter()
     {
@@ -64,16 +66,10 @@ public sealed class CombatState_AreaAttack : CombatSubStateBase
         if (area.AreaShape != EAreaMarkerType.Circle)
             _context.ApplyRectAreaDamage(anchor, direction, area.AreaWidth * DamageExtentScale, radius, damage, type, duration, value);
         else if (area.AreaWidth is > 0 and < 360)
-            _context.ApplySectorAreaDamage(
-                anchor,
-                Vector3.Transform(direction, Angles.ToRotation(new Vector3(0, area.CircleZOffset, 0))),
-                area.AreaWidth,
-                radius,
-                damage,
-                type,
-                duration,
-                value
-            );
+        {
+            var middle = Vector3.Transform(direction, Angles.ToRotation(new Vector3(0, area.CircleZOffset, 0)));
+            _context.ApplySectorAreaDamage(anchor, middle, area.AreaWidth, radius, damage, type, duration, value);
+        }
         else
             _context.ApplyAreaDamage(anchor, radius, damage, type, duration, value);
     }

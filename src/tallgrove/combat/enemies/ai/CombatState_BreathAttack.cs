@@ -17,18 +17,20 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
     protected override float SweepAngle => _currentSweepAngle;
     private BreathAttackParams? BreathParams => CombatParams as BreathAttackParams;
 
-    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) =>
-        combatParams is not BreathAttackParams
-            ? PlainPhases(combatParams)
-            :
-            [
-                new AttackPhase()
-                    .WithCrossFade(combatParams.AttackAnimName)
-                    .WithSoundTrack(ECombatSoundTrack.ChargeStart)
-                    .WithShowRange()
-                    .WithOnPhaseEnter(OnBreathClipEnter)
-                    .WithOnPhaseUpdate(OnBreathClipUpdate),
-            ];
+    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams)
+    {
+        if (combatParams is not BreathAttackParams)
+            return PlainPhases(combatParams);
+        return
+        [
+            new AttackPhase()
+                .WithCrossFade(combatParams.AttackAnimName)
+                .WithSoundTrack(ECombatSoundTrack.ChargeStart)
+                .WithShowRange()
+                .WithOnPhaseEnter(OnBreathClipEnter)
+                .WithOnPhaseUpdate(OnBreathClipUpdate),
+        ];
+    }
 
     protected override void OnExit()
     {

@@ -28,27 +28,29 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
             ? width / 2
             : MathF.Max(_context!.GetStatValue(EStatType.Radius), MIN_DASH_HIT_RADIUS);
 
-    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) =>
-        combatParams is not DashAttackParams dash
-            ? PlainPhases(combatParams)
-            :
-            [
-                new AttackPhase()
-                    .WithCrossFade("DashAttack.Ready")
-                    .WithSoundTrack(ECombatSoundTrack.ChargeStart)
-                    .WithDuration(ReadyDurationOf(dash))
-                    .WithTailLoopHold(dash.ReadyLoopStart)
-                    .WithShowRange()
-                    .WithOnPhaseEnter(OnReadyEnter)
-                    .WithOnPhaseUpdate(OnReadyUpdate),
-                new AttackPhase()
-                    .WithCrossFade("DashAttack.Strike")
-                    .WithCompleteWhenArrived()
-                    .WithShowRange()
-                    .WithOnPhaseEnter(OnAttackEnter)
-                    .WithOnPhaseUpdate(OnAttackUpdate)
-                    .WithOnPhaseExit(OnAttackExit),
-            ];
+    protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams)
+    {
+        if (combatParams is not DashAttackParams dash)
+            return PlainPhases(combatParams);
+        return
+        [
+            new AttackPhase()
+                .WithCrossFade("DashAttack.Ready")
+                .WithSoundTrack(ECombatSoundTrack.ChargeStart)
+                .WithDuration(ReadyDurationOf(dash))
+                .WithTailLoopHold(dash.ReadyLoopStart)
+                .WithShowRange()
+                .WithOnPhaseEnter(OnReadyEnter)
+                .WithOnPhaseUpdate(OnReadyUpdate),
+            new AttackPhase()
+                .WithCrossFade("DashAttack.Strike")
+                .WithCompleteWhenArrived()
+                .WithShowRange()
+                .WithOnPhaseEnter(OnAttackEnter)
+                .WithOnPhaseUpdate(OnAttackUpdate)
+                .WithOnPhaseExit(OnAttackExit),
+        ];
+    }
 
     private void OnReadyEnter()
     {

@@ -32,7 +32,7 @@ public sealed class CombatState_ProgressiveBreathAttack : ChargePatternCombatSta
                 breath.StartRadius + breath.MaxDistance + breath.EndRadius,
                 OriginOf(breath, owner) - forward * breath.StartRadius,
                 forward,
-                0
+                circleZOffset: 0
             );
     }
 

@@ -72,13 +72,10 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
             return;
         for (var i = 0; i < burst.BurstCount; i++)
             if (TryPickPosition(burst, out var position))
-                _bursts.Add(
-                    new ScheduledBurst(
-                        position,
-                        burst.SpawnInterval * _bursts.Count,
-                        burst.SpawnInterval * _bursts.Count + burst.ExplosionDelay
-                    )
-                );
+            {
+                var warnAt = burst.SpawnInterval * _bursts.Count;
+                _bursts.Add(new ScheduledBurst(position, warnAt, warnAt + burst.ExplosionDelay));
+            }
         if (_bursts.Count < burst.BurstCount)
             Log.Warning(
                 $"[CombatState_RandomAreaBurstAttack] 유효한 NavMesh 위치를 찾지 못해 폭발 {burst.BurstCount - _bursts.Count}개를 생략했습니다."
@@ -159,7 +156,7 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
                 burst.ExplosionRadius,
                 bang.Position + Vector3.UnitY * MARKER_HEIGHT_OFFSET,
                 _areaForwardWorld,
-                0
+                circleZOffset: 0
             );
         }
         if (burst.ExplosionDelay > 0)

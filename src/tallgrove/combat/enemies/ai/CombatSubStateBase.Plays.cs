@@ -58,10 +58,8 @@ public abstract partial class CombatSubStateBase
         for (var i = 0; i < CombatParams!.Particles.Count; i++)
         {
             var particle = CombatParams.Particles[i];
-            if (
-                _playedParticles[i]
-                || particle.Track != phase.SoundTrack && (particle.Track != ECombatSoundTrack.PatternStart || _currentPhaseIndex != 0)
-            )
+            var isStart = particle.Track == ECombatSoundTrack.PatternStart && _currentPhaseIndex == 0;
+            if (_playedParticles[i] || particle.Track != phase.SoundTrack && !isStart)
                 continue;
             if (particle.NormalizedTime > ANIM_END_THRESHOLD)
                 Log.Warning(

@@ -90,22 +90,23 @@ public class CombatSubStateSerializedData : SubStateSpecificSerializedData
         ReadOwn(combat);
     }
 
-    public sealed override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) =>
-        Complete(
-            new CombatSubStateParams(
-                moveSpeedScale,
-                duration,
-                0,
-                1,
-                CooldownTime,
-                Hits.ConvertAll(hit => hit.ToRuntime()),
-                Particles.Select(particle => particle.ToRuntime()),
-                AttackAnimName == "" ? UsualAnimName : AttackAnimName,
-                DisablePatternFacing,
-                Sounds.Select(sound => sound.ToRuntime()),
-                TrackedVolumes.Select(volume => volume.ToRuntime())
-            )
+    public sealed override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration)
+    {
+        var common = new CombatSubStateParams(
+            moveSpeedScale,
+            duration,
+            fixedDamage: 0,
+            percentScale: 1,
+            CooldownTime,
+            Hits.ConvertAll(hit => hit.ToRuntime()),
+            Particles.Select(particle => particle.ToRuntime()),
+            AttackAnimName == "" ? UsualAnimName : AttackAnimName,
+            DisablePatternFacing,
+            Sounds.Select(sound => sound.ToRuntime()),
+            TrackedVolumes.Select(volume => volume.ToRuntime())
         );
+        return Complete(common);
+    }
 
     protected virtual string UsualAnimName => "";
 

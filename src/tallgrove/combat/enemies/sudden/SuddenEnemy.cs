@@ -25,26 +25,11 @@ public sealed class SuddenEnemy : GuestEnemy
     {
         (_def, _onDie, _onDieDone, OriginPos) = (def, onDie, onDieDone, Object.Position);
         SetSight(def?.DetectRange ?? 0);
-        Begin(
-            _enemyTypeEnum,
-            path: null,
-            def is null
-                ? default
-                : new GuestFigures(
-                    def.Hp,
-                    def.Radius,
-                    def.AttackRange,
-                    def.MinDamage,
-                    def.MaxDamage,
-                    def.AttackDelay,
-                    def.HpRegenSec,
-                    def.HpRegenRatio,
-                    def.Exp
-                ),
-            drops?.Self,
-            def?.ResistDef
-        );
+        Begin(_enemyTypeEnum, path: null, def is null ? default : FiguresOf(def), drops?.Self, def?.ResistDef);
     }
+
+    private static GuestFigures FiguresOf(SuddenEnemyStatDef def) =>
+        new(def.Hp, def.Radius, def.AttackRange, def.MinDamage, def.MaxDamage, def.AttackDelay, def.HpRegenSec, def.HpRegenRatio, def.Exp);
 
     protected override float GetOwnStat(EStatType type) =>
         type switch

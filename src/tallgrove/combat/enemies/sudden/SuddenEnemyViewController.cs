@@ -66,7 +66,7 @@ public sealed class SuddenEnemyViewController
         if (_currentEnemyTF.Exists(out var enemy))
             RenewOnboardingManager.FocusOnboardingTarget(
                 enemy,
-                -1,
+                zone: -1,
                 () => _isSpawnOnboarding = false,
                 LocaleKey.TOAST_SUDDENENEMY_TITLE.Locale(),
                 LocaleKey.TOAST_SUDDENENEMY_DESC.Locale()
