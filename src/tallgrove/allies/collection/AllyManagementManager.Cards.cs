@@ -38,9 +38,9 @@ public sealed partial class AllyManagementManager
                 allyID,
                 ally.RarityType,
                 ally.Level,
-                "unknown",
-                "collect",
-                null
+                source: "unknown",
+                detail: "collect",
+                hatchId: null
             );
         return true;
     }
@@ -178,14 +178,13 @@ public sealed partial class AllyManagementManager
     /// <summary>The shop may help; otherwise one is told.</summary>
     private void OfferCurrency(int buttonID, ECurrencyType type, int price, bool isDetail)
     {
-        if (
-            !ShopManager.TryShowCurrencyPopup(
-                buttonID,
-                EShopPurchaseLocation.AllyUpgrade,
-                [new InsufficientCurrencyTypeSelector.CurrencyInfo(type, price)],
-                () => _viewController?.Refresh(isDetail)
-            )
-        )
+        var isHelped = ShopManager.TryShowCurrencyPopup(
+            buttonID,
+            EShopPurchaseLocation.AllyUpgrade,
+            [new InsufficientCurrencyTypeSelector.CurrencyInfo(type, price)],
+            () => _viewController?.Refresh(isDetail)
+        );
+        if (!isHelped)
             ShowToast(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY);
     }
 

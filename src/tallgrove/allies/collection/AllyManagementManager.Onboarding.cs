@@ -32,9 +32,8 @@ public sealed partial class AllyManagementManager
     {
         RenewOnboardingManager.CompleteForced(WAY_STEP_ID); // it only asked him to come in
         TryRecoverInterruptedAllyOnboarding();
-        if (
-            RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend
-        )
+        var guided = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
+        if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(guided) is not { } friend)
             return;
         TryCollectAlly(friend.ID);
         if (!CanGoOn(friend) || IsAllyDispatching(friend.ID))
@@ -121,17 +120,14 @@ public sealed partial class AllyManagementManager
     /// <summary>Not before the next start: its egg has been spectacle enough.</summary>
     public static void RegistStoneGuide(OnboardingInfo? caveButton)
     {
-        if (
-            Loaded is not { _viewController: { } screens } manager
-            || RenewOnboardingManager.IsComplete(EVOSTONE_ONB_ID)
-            || !RenewOnboardingManager.CheckCondition(EVOSTONE_ONB_ID)
-            || manager
-                ._allyDict.Values.Where(static ally =>
-                    ally is { IsCollected: true, IsModelLoadable: true, UpgradePriceType: ECurrencyType.EvolutionStone }
-                )
-                .MaxBy(static ally => ally is { IsFillExp: true, IsMaxLevel: false })
-                is not { } friend
-        )
+        if (Loaded is not { _viewController: { } screens } manager)
+            return;
+        if (RenewOnboardingManager.IsComplete(EVOSTONE_ONB_ID) || !RenewOnboardingManager.CheckCondition(EVOSTONE_ONB_ID))
+            return;
+        var friends = manager._allyDict.Values.Where(static ally =>
+            ally is { IsCollected: true, IsModelLoadable: true, UpgradePriceType: ECurrencyType.EvolutionStone }
+        );
+        if (friends.MaxBy(static ally => ally is { IsFillExp: true, IsMaxLevel: false }) is not { } friend)
             return;
         OnboardingRunTimeTask_CustomAction explain = null!;
         explain = new OnboardingRunTimeTask_CustomAction(() => screens.ExplainStones(friend, explain.CompleteForced), null);

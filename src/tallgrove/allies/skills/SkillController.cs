@@ -53,21 +53,22 @@ public sealed class SkillController
         if (FindSkills() is not { } skills)
             return;
         foreach (var def in skills)
-            if (
-                !_skillSetByHash.ContainsKey(HashOf(def))
-                && SkillGenerator.Generate(
-                    def.SkillID,
-                    AllyID,
-                    owner,
-                    player,
-                    def.ActiveConditionType,
-                    fixedCooltime > 0 ? fixedCooltime : def.ConditionValue,
-                    OnAnimSkill,
-                    onGetEffectTf
-                )
-                    is { } skill
-            )
+        {
+            if (_skillSetByHash.ContainsKey(HashOf(def)))
+                continue;
+            var skill = SkillGenerator.Generate(
+                def.SkillID,
+                AllyID,
+                owner,
+                player,
+                def.ActiveConditionType,
+                fixedCooltime > 0 ? fixedCooltime : def.ConditionValue,
+                OnAnimSkill,
+                onGetEffectTf
+            );
+            if (skill is not null)
                 _skillSetByHash[HashOf(def)] = skill;
+        }
         RefreshSkill();
     }
 
@@ -140,13 +141,13 @@ public sealed class SkillController
     }
 
     private static bool IsProjectileRangeSkill(ESkillType type) =>
-        type
-            is >= ESkillType.Toxic_Spit_1
-                and <= ESkillType.Toxic_Spit_4
-                or >= ESkillType.Rock_Blast_1
-                and <= ESkillType.Rock_Blast_4
-                or >= ESkillType.Ice_Blast_1
-                and <= ESkillType.Ice_Blast_4;
+        type switch
+        {
+            >= ESkillType.Toxic_Spit_1 and <= ESkillType.Toxic_Spit_4 => true,
+            >= ESkillType.Rock_Blast_1 and <= ESkillType.Rock_Blast_4 => true,
+            >= ESkillType.Ice_Blast_1 and <= ESkillType.Ice_Blast_4 => true,
+            _ => false,
+        };
 
     // ---- one after the other
 

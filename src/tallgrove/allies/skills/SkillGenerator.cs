@@ -72,10 +72,10 @@ public static class SkillGenerator
         return skill;
     }
 
-    private static SkillInst? Make(int id, bool isPlayer) =>
-        id <= LAST_PASSIVE
-            ? isPlayer
-                ? null
-                : new Skill_PlayerBuff()
-            : s_kinds.GetValueOrDefault(id / STAGES)?.Invoke();
+    private static SkillInst? Make(int id, bool isPlayer)
+    {
+        if (id <= LAST_PASSIVE)
+            return isPlayer ? null : new Skill_PlayerBuff();
+        return s_kinds.GetValueOrDefault(id / STAGES)?.Invoke();
+    }
 }

@@ -50,14 +50,10 @@ public abstract partial class SkillInst
     /// <param name="size">Wide, high and long. Its middle lies so far ahead of the owner.</param>
     protected void HitBox(Vector3 size, float ahead, float damage)
     {
-        if (_owner.Alive()?.Transform is { } tf)
-            HitAll(
-                Find(
-                    Physics.OverlapBox(tf.Position + tf.Forward * ahead, size / 2, tf.Rotation, LAYER_ENEMY, s_colliders),
-                    ECharacterType.Enemy
-                ),
-                damage
-            );
+        if (_owner.Alive()?.Transform is not { } tf)
+            return;
+        var count = Physics.OverlapBox(tf.Position + tf.Forward * ahead, size / 2, tf.Rotation, LAYER_ENEMY, s_colliders);
+        HitAll(Find(count, ECharacterType.Enemy), damage);
     }
 
     protected void HitBoxAt(Vector3 centre, Vector3 halfSize, float damage) =>

@@ -18,15 +18,12 @@ public sealed partial class AllyTagCard : UIBase
 
     public void Refresh(IAllyInst ally, bool isDispatching)
     {
-        AMT_Animator.SetInt(
-            HASH_STATE,
-            (int)(
-                !ally.IsCollected ? EState.Uncollected
-                : isDispatching ? EState.Dispatching
-                : ally.IsEquipped ? EState.Equipped
-                : EState.Unequipped
-            )
-        );
+        var state =
+            !ally.IsCollected ? EState.Uncollected
+            : isDispatching ? EState.Dispatching
+            : ally.IsEquipped ? EState.Equipped
+            : EState.Unequipped;
+        AMT_Animator.SetInt(HASH_STATE, (int)state);
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
         TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
     }

@@ -25,20 +25,16 @@ public sealed partial class AllyTagManager
 
     private void CreateViews()
     {
-        if (
-            _popup is not null
-            || AllyManagementManager.AllySet is not { } allySet
-            || !PopupManager.TryCreatePopup(
-                new AllyTagPopup.PopupContext
-                {
-                    AllySet = allySet,
-                    EvtChangeTagAlly = OnChangeTagAlly,
-                    EvtGetTagAlly = GetReadyAlly,
-                    IsAllyDispatching = ExpeditionManager.IsAllyOnExpedition,
-                },
-                out _popup
-            )
-        )
+        if (_popup is not null || AllyManagementManager.AllySet is not { } allySet)
+            return;
+        var context = new AllyTagPopup.PopupContext
+        {
+            AllySet = allySet,
+            EvtChangeTagAlly = OnChangeTagAlly,
+            EvtGetTagAlly = GetReadyAlly,
+            IsAllyDispatching = ExpeditionManager.IsAllyOnExpedition,
+        };
+        if (!PopupManager.TryCreatePopup(context, out _popup))
             return;
         if (ObjectUtil.LoadAndInstantiate<AllyTagButton>(BUTTON_ORIGIN_PATH, null).Exists(out _button))
             _button.Init(
@@ -95,20 +91,16 @@ public sealed partial class AllyTagManager
             RenewOnboardingManager.CompleteForced(ALLY_TAG_ONB_ID);
         if (RenewOnboardingManager.IsComplete(ALLY_TAG_ONB_ID) || _walk is { IsRegistered: true })
             return;
-        _walk = new OnboardingRunTimeTask_Walk(
-            new GuidedPress(
-                () => _popup?.Onboarding_CollectionCardView(friend),
-                () => _saveData.TagReadyAllyID == friend || IsPlayTagTime || ExpeditionManager.IsAllyOnExpedition(friend)
-            )
-        )
-        {
-            IsOnlyOnce = true,
-        };
+        var choice = new GuidedPress(
+            () => _popup?.Onboarding_CollectionCardView(friend),
+            () => _saveData.TagReadyAllyID == friend || IsPlayTagTime || ExpeditionManager.IsAllyOnExpedition(friend)
+        );
+        _walk = new OnboardingRunTimeTask_Walk(choice) { IsOnlyOnce = true };
         RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ALLY_TAG_ONB_ID, 2));
         OnboardingRunTimeTask_CustomAction explain = null!;
         explain = new OnboardingRunTimeTask_CustomAction(
             () => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag, explain.CompleteForced),
-            null
+            onEndOnboard: null
         );
         RenewOnboardingManager.RegistTask(explain, new OnboardingTaskData(ALLY_TAG_ONB_ID, 1));
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Tallgrove.Allies;
@@ -144,15 +143,7 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
     private void LoadBackwardCompatible(JsonNode? node)
     {
         DailyRVCount = node.Text(KEY_RV_COUNT).IntValue();
-        LastDailyRVDate = DateTime.TryParseExact(
-            node.Text(KEY_LAST_RV_DATE),
-            OLD_DATE_FORMAT,
-            CultureInfo.InvariantCulture,
-            DateTimeStyles.None,
-            out var date
-        )
-            ? date
-            : default;
+        LastDailyRVDate = node.Text(KEY_LAST_RV_DATE).ToDateTime(OLD_DATE_FORMAT);
     }
 
     public void SetDailyRVCount(int count) => DailyRVCount = count;

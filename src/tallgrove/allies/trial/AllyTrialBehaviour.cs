@@ -37,10 +37,8 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     {
         TrialId = def.ID;
         var scale = StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1;
-        AllyUnitGenerator
-            .GenerateModel(def.AllyId, Object)
-            .Alive()
-            ?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * scale, immediate: true);
+        var model = AllyUnitGenerator.GenerateModel(def.AllyId, Object);
+        model.Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * scale, immediate: true);
         _aboveHeadTf.LocalScale = new Vector3(scale);
         LocaleHelper.Localize(_nameTxtTf.GetInChildren<Label>(includeInactive: true), StaticsAlly.GetDef(def.AllyId)?.NameLocale);
         _smartBubbleHandler = SpeechBubbleManager.CreateSmartHandler(_smartBubbleGroupID, _speechBubbleTf);

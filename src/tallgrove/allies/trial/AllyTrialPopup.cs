@@ -59,13 +59,12 @@ public sealed class AllyTrialPopup
 
     public void UpdateRemainTime()
     {
-        if (HasHierarchy && Data.Visit is { } visit)
-            View.Content.Alive()
-                ?.UpdateRemainTime(
-                    AllyTagManager.IsPlayTagTime
-                        ? TimeSpan.FromSeconds(AllyTagManager.GetRemainTaggingTime())
-                        : visit.Handler.GetRemainTime()
-                );
+        if (!HasHierarchy || Data.Visit is not { } visit)
+            return;
+        var left = AllyTagManager.IsPlayTagTime
+            ? TimeSpan.FromSeconds(AllyTagManager.GetRemainTaggingTime())
+            : visit.Handler.GetRemainTime();
+        View.Content.Alive()?.UpdateRemainTime(left);
     }
 
     protected override void OnEvent(AllyTrialPopupView.EEventType eventType, object? param)
@@ -247,11 +246,8 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
 
     public void SetButtons(AllyTrialPopupView.EButtonState state, string price)
     {
-        TMP_Title.Text = (
-            state == AllyTrialPopupView.EButtonState.DirectPurchase
-                ? LocaleKey.ALLY_TRIAL_PURCHASE_POPUP_TITLE
-                : LocaleKey.ALLY_TRIAL_POPUP_TITLE
-        ).Locale();
+        var isPurchase = state == AllyTrialPopupView.EButtonState.DirectPurchase;
+        TMP_Title.Text = (isPurchase ? LocaleKey.ALLY_TRIAL_PURCHASE_POPUP_TITLE : LocaleKey.ALLY_TRIAL_POPUP_TITLE).Locale();
         TMP_Price.Text = state switch
         {
             AllyTrialPopupView.EButtonState.FreeTrial => LocaleKey.FREE_TRIAL.Locale(),

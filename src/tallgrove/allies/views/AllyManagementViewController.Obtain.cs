@@ -35,12 +35,17 @@ public sealed partial class AllyManagementViewController
     private bool TryGetAllyEggShopCategory(int allyID, out EShopCategory category)
     {
         if (!_allyEggShopCategoryCache.TryGetValue(allyID, out category))
-            _allyEggShopCategoryCache[allyID] = category = ShopManager.IsActivePackAndEggCategory
-                ? EGG_SHOP_CATEGORIES.FirstOrDefault(category =>
-                    ShopManager.GetFilteredProducts(category).Any(product => HoldsEggOf(product, allyID))
-                )
-                : EShopCategory.Unknown;
+            _allyEggShopCategoryCache[allyID] = category = FindEggShopCategory(allyID);
         return category != EShopCategory.Unknown;
+    }
+
+    private static EShopCategory FindEggShopCategory(int allyID)
+    {
+        if (!ShopManager.IsActivePackAndEggCategory)
+            return EShopCategory.Unknown;
+        return EGG_SHOP_CATEGORIES.FirstOrDefault(category =>
+            ShopManager.GetFilteredProducts(category).Any(product => HoldsEggOf(product, allyID))
+        );
     }
 
     private static bool HoldsEggOf(IShopProduct product, int allyID)
@@ -65,7 +70,7 @@ public sealed partial class AllyManagementViewController
         var isChosen = false;
         CommonGuideManager.ShowSimpleChoicePopup(
             () => isChosen = true,
-            null,
+            onRightButton: null,
             provider?.ObtainAllyTitleLocaleKey ?? LocaleKey.GET_ALLY,
             provider?.ObtainAllyDescLocaleKey ?? LocaleKey.GET_ALLY_SHOP_DESC,
             onHide: () =>

@@ -169,7 +169,7 @@ public sealed partial class AllyManagementViewController
     public void ShowAllySlotUnlockPopup(IAllySlotInst slot) =>
         CommonGuideManager.ShowSimpleChoicePopup(
             () => _evtConfirmUnlockSlot(slot),
-            null,
+            onRightButton: null,
             LocaleKey.ALLY_SLOT_UNLOCK_TITLE,
             LocaleKey.ALLY_SLOT_UNLOCK_DESC,
             currencyType: slot.UnlockPriceType,

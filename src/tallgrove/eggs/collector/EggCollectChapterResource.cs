@@ -94,7 +94,7 @@ public sealed class EggCollectChapterResource : BehaviourBase
         if (_isFilming)
             return;
         Film(
-            null,
+            prepare: null,
             _eggCollectorSeller.ShowStart,
             () =>
             {

@@ -97,28 +97,25 @@ public sealed partial class EggCollectManager
     private void FinishOnboardingBehaviour()
     {
         CompleteQuests();
+        var wasShown = _saveData.Onboarding.IsShowFinishOnboarding;
+        ChapterResource.Alive()?.FinishTrial(wasShown, () => OnTrialFinished(wasShown));
+    }
+
+    private void OnTrialFinished(bool wasShown)
+    {
         var onboarding = _saveData.Onboarding;
-        var wasShown = onboarding.IsShowFinishOnboarding;
-        ChapterResource
-            .Alive()
-            ?.FinishTrial(
-                wasShown,
+        if (!wasShown)
+        {
+            onboarding.ShowFinishOnboarding();
+            _saveData.ReserveSave();
+        }
+        if (Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown)
+            OfferUnasked(
+                ERewardedPlacement.EggCollectorRV,
                 () =>
                 {
-                    if (!wasShown)
-                    {
-                        onboarding.ShowFinishOnboarding();
-                        _saveData.ReserveSave();
-                    }
-                    if (Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown)
-                        OfferUnasked(
-                            ERewardedPlacement.EggCollectorRV,
-                            () =>
-                            {
-                                onboarding.ShowFirstPopup();
-                                _saveData.ReserveSave();
-                            }
-                        );
+                    onboarding.ShowFirstPopup();
+                    _saveData.ReserveSave();
                 }
             );
     }

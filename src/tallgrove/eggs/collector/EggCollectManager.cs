@@ -178,12 +178,12 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
         if (hatcher is null)
             return;
         if (isHere)
-            ChapterResource
-                .Alive()
-                ?.StartEggCollect(
-                    nest is null ? null : NestManager.GetBehaviourHandler(nest.NestIndex),
-                    EggHatcherManager.GetBehaviourHandler(hatcher.ID)
-                );
+        {
+            if (!ChapterResource.Exists(out var resource))
+                return;
+            var from = nest is null ? null : NestManager.GetBehaviourHandler(nest.NestIndex);
+            resource.StartEggCollect(from, EggHatcherManager.GetBehaviourHandler(hatcher.ID));
+        }
         else if (nest is not null && NestManager.TryTakeEggInData(nest, out var eggID))
             hatcher.ReceiveEggImmediately(eggID);
     }

@@ -51,12 +51,8 @@ public sealed class EggCollectRVController
     /// <summary>For how many eggs he stays.</summary>
     public static int GetDisplayCollectAmount()
     {
-        if (
-            StaticsAdSupplyEtcParam
-                .GetAll()
-                .FirstOrDefault(static def => def.ParamType == EAdSupplyEtcParamType.EggCollectorCollectCount) is
-            { Value: >= 0 } amount
-        )
+        var amounts = StaticsAdSupplyEtcParam.GetAll().Where(static def => def.ParamType == EAdSupplyEtcParamType.EggCollectorCollectCount);
+        if (amounts.FirstOrDefault() is { Value: >= 0 } amount)
             return amount.Value;
         Log.Error($"[EggCollectRVController] AdSupplyEtcParamData has no amount for {EAdSupplyEtcParamType.EggCollectorCollectCount}");
         return 0;

@@ -82,18 +82,14 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
     {
         if (!_buttonView.Exists())
         {
-            _buttonView = Assets.Load<EggCollectorButtonView>($"{BUTTON_VIEW_PATH}_{Chapter.CurrentChapter}") is { } template
-                ? Templates.Copy(template)
-                : null;
-            _buttonView
-                .Alive()
-                ?.Init(
-                    new EggCollectorButtonView.IngameButtonContext(
-                        _onClickGetButton,
-                        static () => EggCollectorPopup.ShowForced(skipAnim: true),
-                        static () => EggCollectorPopup.HideForced(skipAnim: true)
-                    )
-                );
+            var template = Assets.Load<EggCollectorButtonView>($"{BUTTON_VIEW_PATH}_{Chapter.CurrentChapter}");
+            _buttonView = template.Exists() ? Templates.Copy(template) : null;
+            var context = new EggCollectorButtonView.IngameButtonContext(
+                _onClickGetButton,
+                static () => EggCollectorPopup.ShowForced(skipAnim: true),
+                static () => EggCollectorPopup.HideForced(skipAnim: true)
+            );
+            _buttonView.Alive()?.Init(context);
         }
         EggCollectorPopup.AddOnCallback(OnShowPopup, OnHidePopup);
         _buttonView.Alive()?.Show();
@@ -141,13 +137,8 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
         }
         if (!_getView.Exists())
             _getView = Overlay.Make<EggCollectorGetView>(GET_VIEW_PATH);
-        _getView
-            .Alive()
-            ?.Show(
-                _uiPointTf.Alive() ?? Object,
-                (_isNotStartOnboarding?.Invoke() == true ? LocaleKey.FREE_TRIAL : LocaleKey.GET).Locale(),
-                OnClickGetButton
-            );
+        var label = _isNotStartOnboarding?.Invoke() == true ? LocaleKey.FREE_TRIAL : LocaleKey.GET;
+        _getView.Alive()?.Show(_uiPointTf.Alive() ?? Object, label.Locale(), OnClickGetButton);
     }
 
     private void OnClickGetButton()

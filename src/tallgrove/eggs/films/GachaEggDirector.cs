@@ -167,22 +167,20 @@ public sealed class GachaEggDirector : BehaviourBase
             if (_directInfos[i] is AppearAllyDirectInfo ally)
             {
                 last = i;
-                if (ally.IsNew || ally.AllyDef.Rarity > EAllyRarityType.Epic)
+                if (IsNewOrPrecious(ally))
                     break;
             }
         if (last >= 0)
         {
             _directIndex = last;
             PlayDirect(skipTransition: true);
-            if (
-                _directInfos[last]
-                is AppearAllyDirectInfo { IsNew: true }
-                    or AppearAllyDirectInfo { AllyDef.Rarity: > EAllyRarityType.Epic }
-            )
+            if (_directInfos[last] is AppearAllyDirectInfo shown && IsNewOrPrecious(shown))
                 return;
         }
         Finish();
     }
+
+    private static bool IsNewOrPrecious(AppearAllyDirectInfo friend) => friend.IsNew || friend.AllyDef.Rarity > EAllyRarityType.Epic;
 
     /// <summary>When nobody looks any more.</summary>
     public void ClearState()

@@ -96,11 +96,10 @@ public sealed partial class GachaEggManager
         {
             if (pity.GachaRewardGroup?.GetABRewardGroup() is not { } rewards)
                 continue;
-            if (
-                pity.HasPickupReward
-                    ? _saveData.GetSelectedAllyIDs(result.EggDef.ID, pity.ID).Any(result.ContainsPickupReward)
-                    : result.ContainsAllyRarity(rewards)
-            )
+            var isMet = pity.HasPickupReward
+                ? _saveData.GetSelectedAllyIDs(result.EggDef.ID, pity.ID).Any(result.ContainsPickupReward)
+                : result.ContainsAllyRarity(rewards);
+            if (isMet)
             {
                 _saveData.SetPityCount(result.EggDef.ID, pity.ID, 0);
                 return;

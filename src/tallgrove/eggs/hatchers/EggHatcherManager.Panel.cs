@@ -91,14 +91,10 @@ public sealed partial class EggHatcherManager
     private void RefreshEggHatchingPopupView()
     {
         _saveData.RefillAdWatches();
-        _eggHatchingPopupView
-            .Alive()
-            ?.Refresh(
-                RVNoAdsManager.IsSkipAllAds,
-                _saveData.RemainAdWatchCount,
-                _saveData.RemoteConfigRVCount,
-                _saveData.GetRemainTimeToRVReset()
-            );
+        if (!_eggHatchingPopupView.Exists(out var view))
+            return;
+        var timeToReset = _saveData.GetRemainTimeToRVReset();
+        view.Refresh(RVNoAdsManager.IsSkipAllAds, _saveData.RemainAdWatchCount, _saveData.RemoteConfigRVCount, timeToReset);
     }
 
     private bool TryMakeEggHatchingPopupView()
@@ -160,11 +156,8 @@ public sealed partial class EggHatcherManager
             {
                 if (!IsInited || inst.EggID != eggID)
                     return;
-                result.RecordBenefit(
-                    BENEFIT,
-                    null,
-                    (long)Math.Max(isOpenNow ? inst.GetRemainSeconds() : Math.Min(inst.GetRemainSeconds(), seconds), 0)
-                );
+                var saved = isOpenNow ? inst.GetRemainSeconds() : Math.Min(inst.GetRemainSeconds(), seconds);
+                result.RecordBenefit(BENEFIT, claimId: null, (long)Math.Max(saved, 0));
                 _saveData.CountAdWatch();
                 Apply(isOpenNow, seconds, hatcher, inst);
             }

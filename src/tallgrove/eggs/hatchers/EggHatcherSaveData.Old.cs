@@ -47,15 +47,12 @@ public sealed partial class EggHatcherSaveData
     /// <summary>None: nobody knows such an egg any more, or its date makes no sense.</summary>
     private static DateTime? ReadOldStart(JsonObject node)
     {
-        var parts = string.Join(
-            '/',
-            ((string[])["year", "month", "day", "hour", "min", "sec"]).Select(part => node.Int("hatch_" + part, -1))
-        );
-        if (
-            StaticsGachaEgg.Get(node.Int(BACKWARD_COMPATIBLE_KEY_EGG_ID, -1)) is not { } egg
-            || StaticsGachaEggTime.Get(egg.EggType) is not { } time
-            || parts.ToDateTime("yyyy/M/d/H/m/s") is var savedAt && savedAt == DateTime.MinValue
-        )
+        var eggID = node.Int(BACKWARD_COMPATIBLE_KEY_EGG_ID, -1);
+        if (StaticsGachaEgg.Get(eggID) is not { } egg || StaticsGachaEggTime.Get(egg.EggType) is not { } time)
+            return null;
+        string[] parts = ["year", "month", "day", "hour", "min", "sec"];
+        var savedAt = string.Join('/', parts.Select(part => node.Int("hatch_" + part, -1))).ToDateTime("yyyy/M/d/H/m/s");
+        if (savedAt == DateTime.MinValue)
             return null;
         var left = node.Float(BACKWARD_COMPATIBLE_KEY_CUR_REGENERATE_TIME) - (DateTimeHelper.Now - savedAt).TotalSeconds;
         return GameClock.Now.AddSeconds(-(left < 0 ? time.SpawnTime : left));

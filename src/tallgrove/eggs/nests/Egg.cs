@@ -179,19 +179,17 @@ public sealed class Egg : BehaviourBase
     private static void GiveTutorialAlly()
     {
         var allyID = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
-        GachaEggManager.TryObtainAlly(
-            new ObtainAllyParams(
-                allyID,
-                AllyManagementManager.GetAlly(allyID)?.NeedUpgradeExp ?? 1,
-                UseReserve: true,
-                OnDone: null,
-                EEarnLocationType.egg,
-                EEggType.Tutorial.ToString(),
-                ShowDirecting: true,
-                SendEarnCardAnalytics: false
-            ),
-            null
+        var request = new ObtainAllyParams(
+            allyID,
+            AllyManagementManager.GetAlly(allyID)?.NeedUpgradeExp ?? 1,
+            UseReserve: true,
+            OnDone: null,
+            EEarnLocationType.egg,
+            EEggType.Tutorial.ToString(),
+            ShowDirecting: true,
+            SendEarnCardAnalytics: false
         );
+        GachaEggManager.TryObtainAlly(request, receipt: null);
     }
 
     private void Open()

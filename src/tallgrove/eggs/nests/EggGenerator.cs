@@ -22,24 +22,25 @@ public static class EggGenerator
     }
 
     /// <summary>"Bronze" of "Bronze egg".</summary>
-    public static string GetEggRarityText(EEggType type) =>
-        (
-            type switch
-            {
-                EEggType.Bronze => LocaleKey.EGG_RARITY_BRONZE,
-                EEggType.Silver => LocaleKey.EGG_RARITY_SILVER,
-                EEggType.Gold => LocaleKey.EGG_RARITY_GOLD,
-                EEggType.Platinum => LocaleKey.EGG_RARITY_PLATINUM,
-                EEggType.Diamond => LocaleKey.EGG_RARITY_DIAMOND,
-                EEggType.Rainbow => LocaleKey.EGG_RARITY_RAINBOW,
-                EEggType.Emerald => LocaleKey.EGG_RARITY_EMERALD,
-                EEggType.Sapphire => LocaleKey.EGG_RARITY_SAPPHIRE,
-                EEggType.Cosmic => LocaleKey.EGG_RARITY_COSMIC,
-                >= EEggType.Easter_1 and <= EEggType.Easter_3 => LocaleKey.EGG_RARITY_EASTER,
-                >= EEggType.Meteor_1 and <= EEggType.Meteor_3 => LocaleKey.EGG_RARITY_METEOR,
-                >= EEggType.Christmas_1 and <= EEggType.Christmas_3 => LocaleKey.EGG_RARITY_CHRISTMAS,
-                EEggType.Tutorial => LocaleKey.EGG_RARITY_TUTORIAL,
-                _ => "",
-            }
-        ).Locale();
+    public static string GetEggRarityText(EEggType type)
+    {
+        var key = type switch
+        {
+            EEggType.Bronze => LocaleKey.EGG_RARITY_BRONZE,
+            EEggType.Silver => LocaleKey.EGG_RARITY_SILVER,
+            EEggType.Gold => LocaleKey.EGG_RARITY_GOLD,
+            EEggType.Platinum => LocaleKey.EGG_RARITY_PLATINUM,
+            EEggType.Diamond => LocaleKey.EGG_RARITY_DIAMOND,
+            EEggType.Rainbow => LocaleKey.EGG_RARITY_RAINBOW,
+            EEggType.Emerald => LocaleKey.EGG_RARITY_EMERALD,
+            EEggType.Sapphire => LocaleKey.EGG_RARITY_SAPPHIRE,
+            EEggType.Cosmic => LocaleKey.EGG_RARITY_COSMIC,
+            >= EEggType.Easter_1 and <= EEggType.Easter_3 => LocaleKey.EGG_RARITY_EASTER,
+            >= EEggType.Meteor_1 and <= EEggType.Meteor_3 => LocaleKey.EGG_RARITY_METEOR,
+            >= EEggType.Christmas_1 and <= EEggType.Christmas_3 => LocaleKey.EGG_RARITY_CHRISTMAS,
+            EEggType.Tutorial => LocaleKey.EGG_RARITY_TUTORIAL,
+            _ => "",
+        };
+        return key.Locale();
+    }
 }

@@ -31,14 +31,13 @@ public sealed partial class GroundTimer : UIBase
         if (whole == _shownSecs)
             return;
         _shownSecs = whole;
-        _timerText
-            .Alive()
-            ?.Text = whole.ToTimerString(
-                isContainZeroTime: false,
-                isContainDay: false,
-                isContainHour: true,
-                isContainMin: true,
-                isContainSec: true
-            );
+        var text = whole.ToTimerString(
+            isContainZeroTime: false,
+            isContainDay: false,
+            isContainHour: true,
+            isContainMin: true,
+            isContainSec: true
+        );
+        _timerText.Alive()?.Text = text;
     }
 }

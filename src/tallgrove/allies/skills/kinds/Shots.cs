@@ -58,14 +58,10 @@ public sealed class Skill_GroundCrash() : SkillShot(EEffectType.Skill_GroundCras
     protected override void Fire(Vector3 from, ICharacter target)
     {
         for (var side = -1; side <= 1; side++)
-            Shoot(
-                from,
-                from
-                    + Vector3.Transform(
-                        _owner!.Transform.Forward,
-                        Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(ROTATE_ANGLE * side))
-                    )
-            );
+        {
+            var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(ROTATE_ANGLE * side));
+            Shoot(from, from + Vector3.Transform(_owner!.Transform.Forward, turn));
+        }
         AudioHelper.PlaySFX(SoundData.Skill_GroundCrash);
     }
 }

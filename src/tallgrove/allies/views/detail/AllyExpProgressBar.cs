@@ -22,11 +22,9 @@ public sealed partial class AllyExpProgressBar : UIBase
     private bool _cachedIsMaxLevel;
 
     private float Share =>
-        _cachedMax < 1
-            ? _cachedIsMaxLevel
-                ? 1
-                : 0
-            : Math.Clamp((float)_cachedCurrent / _cachedMax, 0, 1);
+        _cachedMax >= 1 ? Math.Clamp((float)_cachedCurrent / _cachedMax, 0, 1)
+        : _cachedIsMaxLevel ? 1
+        : 0;
 
     /// <param name="immediately">False: the movements below will show it.</param>
     public void SetProgress(int current, int max, bool isUpgradable, bool isMaxLevel, bool immediately)

@@ -36,14 +36,11 @@ public sealed partial class AllyManagementCard : UIBase
         _rarityFrame.Refresh(ally.RarityType);
         GO_Level.SetActive(ally.IsCollected);
         GO_Arrow.SetActive(ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
-        AMT_Animator.SetInt(
-            "iState",
-            (int)(
-                !ally.IsCollected ? EState.Uncollected
-                : isInTeam ? EState.Equipped
-                : EState.Unequipped
-            )
-        );
+        var state =
+            !ally.IsCollected ? EState.Uncollected
+            : isInTeam ? EState.Equipped
+            : EState.Unequipped;
+        AMT_Animator.SetInt("iState", (int)state);
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
         TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
         TMP_Power.Text = ally.IsCollected ? ally.CombatPower.ToStringWithUnit() : "";

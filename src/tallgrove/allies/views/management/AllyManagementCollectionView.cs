@@ -152,14 +152,12 @@ public sealed partial class AllyManagementCollectionScrollView : UIBase, IAnimat
     /// <summary>The red dot has called the player for him, and he may stand last of all.</summary>
     public void ScrollToFirstUpgradable()
     {
-        if (
-            _owned.Shown.FirstOrDefault(card =>
-                card.Ally is { IsMaxLevel: false, IsUpgradable: true } ally && _isAllyDispatching?.Invoke(ally.ID) != true
-            ) is
-            { } card
-        )
+        if (_owned.Shown.FirstOrDefault(IsUpgradable) is { } card)
             ScrollTo(card);
     }
+
+    private bool IsUpgradable(AllyManagementCollectionCardView card) =>
+        card.Ally is { IsMaxLevel: false, IsUpgradable: true } ally && _isAllyDispatching?.Invoke(ally.ID) != true;
 
     private void ScrollTo(AllyManagementCollectionCardView card)
     {

@@ -55,12 +55,9 @@ public sealed partial class SkillDescBubble : UIBase
         );
     }
 
-    private static string ToText(SkillEffectInfoDef effect) =>
-        SkillDescription.InColour(
-            SkillDescription.ToText(
-                effect,
-                effect.ValueUnitType == (int)EValueUnit.Value ? MathF.Floor(effect.EffectValue) : effect.EffectValue
-            ),
-            s_highlight
-        );
+    private static string ToText(SkillEffectInfoDef effect)
+    {
+        var value = effect.ValueUnitType == (int)EValueUnit.Value ? MathF.Floor(effect.EffectValue) : effect.EffectValue;
+        return SkillDescription.InColour(SkillDescription.ToText(effect, value), s_highlight);
+    }
 }

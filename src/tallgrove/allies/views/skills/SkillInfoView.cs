@@ -139,11 +139,8 @@ public sealed partial class SkillInfoView : UIBase
         switch (data.ActiveConditionType)
         {
             case ESkillActiveConditionType.Passive:
-                return string.Format(
-                    null,
-                    text,
-                    InColour(string.Create(CultureInfo.InvariantCulture, $"+{first.EffectValue}"), data.HighlightDescType)
-                );
+                var bonus = string.Create(CultureInfo.InvariantCulture, $"+{first.EffectValue}");
+                return string.Format(null, text, InColour(bonus, data.HighlightDescType));
             case ESkillActiveConditionType.OwnershipEffect:
                 var value = InColour($"+{SkillDescription.ToText(first, first.EffectValue)}", data.HighlightDescType);
                 return $"{InColour($"[{LocaleKey.OWNERSHIP_EFFECT.Locale()}]", ESkillInfoFontColorType.OwnershipEffect)} "

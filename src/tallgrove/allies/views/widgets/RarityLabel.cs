@@ -49,8 +49,9 @@ public sealed partial class RarityLabel : UIBase
             data.ExclusiveObject.Alive()?.SetActive(data.RarityType == rarityType);
     }
 
-    private static Colours Of(string colours) =>
-        colours.Split(' ') is var each
-            ? new(Colour.Parse(each[0]), Colour.Parse(each[1]), Colour.Parse(each[2]), Colour.Parse(each[3]))
-            : default;
+    private static Colours Of(string colours)
+    {
+        var each = colours.Split(' ');
+        return new(Colour.Parse(each[0]), Colour.Parse(each[1]), Colour.Parse(each[2]), Colour.Parse(each[3]));
+    }
 }

@@ -86,11 +86,10 @@ public sealed partial class GachaEggPopup
         if (_resultViewInfo?.BonusRewardInfo is not { IsOpen: true } offer || offer.CostIn(ads: false) is not { } price)
             return;
         var operationID = Ids.New();
+        var source = new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID);
         if (
             !CurrencyManager.CanAffordCost(price.Type, price.Amount)
-            || !CurrencyManager
-                .Use([price], new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID), isSaveImmediately: false)
-                .Success
+            || !CurrencyManager.Use([price], source, isSaveImmediately: false).Success
         )
         {
             ShopManager.TellMissing(0, EShopPurchaseLocation.GachaBonus, [price]);

@@ -49,26 +49,16 @@ public sealed class GachaEggProbPopup
             Log.Warning($"[GachaEggProbPopup.PreparePopupData] 알 데이터를 찾을 수 없습니다. eggId: {Data.EggId}");
             return false;
         }
-        View.SetProbPopupInfo(
-            egg.EggNameLocale.Locale(),
-            SimpleResourcePool<Sprite>.GetResource(egg.NonOutlineSpritePath),
-            Data.GetRemainTime,
-            [
-                .. bundles
-                    .Select(bundle =>
-                        bundle
-                            .Select(line => CreateRewardData(egg, line))
-                            .OfType<GachaEggRewardData>()
-                            .Where(static row => row.CountMax > 0)
-                            .ToList()
-                    )
-                    .Where(static rows => rows.Count > 0),
-            ]
-        );
+        var sprite = SimpleResourcePool<Sprite>.GetResource(egg.NonOutlineSpritePath);
+        var rewards = bundles.Select(bundle => CreateRewardDatas(egg, bundle)).Where(static rows => rows.Count > 0);
+        View.SetProbPopupInfo(egg.EggNameLocale.Locale(), sprite, Data.GetRemainTime, [.. rewards]);
         return true;
     }
 
     protected override void OnEvent(GachaEggProbPopupView.EEvent eventType, object? param) => Hide();
+
+    private static List<GachaEggRewardData> CreateRewardDatas(GachaEggDef egg, IEnumerable<GachaProbDef> lines) =>
+        [.. lines.Select(line => CreateRewardData(egg, line)).OfType<GachaEggRewardData>().Where(static row => row.CountMax > 0)];
 
     private static GachaEggRewardData? CreateRewardData(GachaEggDef egg, GachaProbDef line)
     {
@@ -76,25 +66,26 @@ public sealed class GachaEggProbPopup
             return null;
         return line.RewardType switch
         {
-            EGachaProbType.AllyGrade => new(
-                SimpleResourcePool<Sprite>.GetResource(
-                    string.Format(CultureInfo.InvariantCulture, RARITY_ICON_PATH, (EAllyRarityType)line.RewardParam)
-                ),
-                AllyHelper.GetRarityText((EAllyRarityType)line.RewardParam),
-                reward.MinCount,
-                reward.MaxCount,
-                line.ProbStr
-            ),
-            EGachaProbType.Currency when reward.RewardType == EGachaRewardType.Currency_Dynamic => RewardManager.GetDynamicDef(
-                reward.MinCount
-            )
-                is { } least
-                ? OfCurrency(least.CurrencyType, least.Amount, RewardManager.GetDynamicDef(reward.MaxCount)?.Amount ?? 0, line)
-                : null,
+            EGachaProbType.AllyGrade => OfRarity((EAllyRarityType)line.RewardParam, reward, line),
+            EGachaProbType.Currency when reward.RewardType == EGachaRewardType.Currency_Dynamic => OfDynamicCurrency(reward, line),
             EGachaProbType.Currency => OfCurrency((ECurrencyType)reward.RewardID, reward.MinCount, reward.MaxCount, line),
             EGachaProbType.Select_Pickup => OfChosenAlly(egg, reward, line),
             _ => null,
         };
+    }
+
+    private static GachaEggRewardData OfRarity(EAllyRarityType rarity, GachaRewardDef reward, GachaProbDef line)
+    {
+        var icon = SimpleResourcePool<Sprite>.GetResource(string.Format(CultureInfo.InvariantCulture, RARITY_ICON_PATH, rarity));
+        return new(icon, AllyHelper.GetRarityText(rarity), reward.MinCount, reward.MaxCount, line.ProbStr);
+    }
+
+    private static GachaEggRewardData? OfDynamicCurrency(GachaRewardDef reward, GachaProbDef line)
+    {
+        if (RewardManager.GetDynamicDef(reward.MinCount) is not { } least)
+            return null;
+        var most = RewardManager.GetDynamicDef(reward.MaxCount)?.Amount ?? 0;
+        return OfCurrency(least.CurrencyType, least.Amount, most, line);
     }
 
     private static GachaEggRewardData OfCurrency(ECurrencyType currency, int min, int max, GachaProbDef line) =>
@@ -105,22 +96,10 @@ public sealed class GachaEggProbPopup
         if (egg.PityGroup?.FirstOrDefault(static pity => pity.HasPickupReward) is not { } pity)
             return null;
         var chosen = StaticsAlly.GetDef(GachaEggManager.GetPitySelectedAllyIDs(egg.ID, pity.ID) is [var first, ..] ? first : -1);
-        return chosen is null
-            ? new(
-                AllyHelper.GetUnknownAllyThumbnail(),
-                LocaleKey.PICKUP_UNSELECTED.Locale(),
-                reward.MinCount,
-                reward.MaxCount,
-                line.ProbStr
-            )
-            : new(
-                GachaEggHelper.LoadAllyThumbnail(chosen.ID),
-                chosen.NameLocale.Locale(),
-                reward.MinCount,
-                reward.MaxCount,
-                line.ProbStr,
-                chosen.Rarity
-            );
+        var (icon, name, rarity) = chosen is null
+            ? (AllyHelper.GetUnknownAllyThumbnail(), LocaleKey.PICKUP_UNSELECTED.Locale(), EAllyRarityType.Unknown)
+            : (GachaEggHelper.LoadAllyThumbnail(chosen.ID), chosen.NameLocale.Locale(), chosen.Rarity);
+        return new(icon, name, reward.MinCount, reward.MaxCount, line.ProbStr, rarity);
     }
 }
 
