@@ -35,12 +35,11 @@ public sealed partial class AllyManagementManager
     {
         if (slot.SlotState != ESlotState.Unlocked)
         {
-            IngameToastMessage.Show(
+            var reason =
                 slot.SlotState == ESlotState.Activated
                     ? LocaleKey.TOAST_ALREADY_UNLOCKED.Locale()
-                    : LocaleKey.TOAST_CANNOT_UNLOCK.Locale(slot.UnlockCondition),
-                TOAST_SECONDS
-            );
+                    : LocaleKey.TOAST_CANNOT_UNLOCK.Locale(slot.UnlockCondition);
+            IngameToastMessage.Show(reason, TOAST_SECONDS);
             return false;
         }
         if (!IsPriceSupported(slot))

@@ -80,13 +80,8 @@ public sealed partial class AllyTagCollectionScrollView : UIBase
 
     public void Refresh()
     {
-        List<IAllyInst?> places =
-        [
-            .. _allySet
-                .Values.Where(static ally => ally.IsCollected)
-                .OrderBy(static ally => ally.RarityType)
-                .ThenBy(static ally => ally.ID),
-        ];
+        var friends = _allySet.Values.Where(static ally => ally.IsCollected);
+        List<IAllyInst?> places = [.. friends.OrderBy(static ally => ally.RarityType).ThenBy(static ally => ally.ID)];
         for (var empty = _columnCount - places.Count % _columnCount; empty > 0; empty--)
             places.Add(null);
         _cards.Show(

@@ -70,17 +70,16 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     public void CreateButtonView(AllyTrialDef def)
     {
-        if (
-            _buttons.ContainsKey(def.ID) || !ObjectUtil.LoadAndInstantiate<AllyTrialButtonView>(def.ButtonPath, null).Exists(out var button)
-        )
+        if (_buttons.ContainsKey(def.ID))
             return;
-        button.Init(
-            new AllyTrialButtonView.IngameButtonContext(
-                () => AllyTrialManager.ShowAllyTrialPopup(def.ID, null, suppressControlPanel: false),
-                () => _popup?.Hide(skipAnim: true),
-                () => manager.GetRemainTime(def.ID)
-            )
+        if (!ObjectUtil.LoadAndInstantiate<AllyTrialButtonView>(def.ButtonPath, null).Exists(out var button))
+            return;
+        var context = new AllyTrialButtonView.IngameButtonContext(
+            () => AllyTrialManager.ShowAllyTrialPopup(def.ID, null, suppressControlPanel: false),
+            () => _popup?.Hide(skipAnim: true),
+            () => manager.GetRemainTime(def.ID)
         );
+        button.Init(context);
         _buttons[def.ID] = button;
     }
 

@@ -47,12 +47,13 @@ public class CharacterBuff
         if (!_buffInstSet.TryGetValue(type, out var inst))
         {
             _buffInstSet[type] = inst = new StatInst();
-            inst.Init(
-                _characterType,
-                type == EBuffType.Meat_Acquisition_Up ? EStatType.Meat_Acquisition_Up
-                    : type == EBuffType.Capacity ? 0
-                    : StatConvertHelper.ConvertBuffType(type)
-            );
+            EStatType stat = type switch
+            {
+                EBuffType.Meat_Acquisition_Up => EStatType.Meat_Acquisition_Up,
+                EBuffType.Capacity => 0,
+                _ => StatConvertHelper.ConvertBuffType(type),
+            };
+            inst.Init(_characterType, stat);
             inst.RegistChangedStat(TellChange);
         }
         inst.Add(hash, unit, value, isShow: false);

@@ -30,11 +30,9 @@ internal sealed class AllyStatCalculator
         var attack = (AbilityManager.GetStat(EAbilityCategory.Ancient, EStatType.Ally_Damage) + 1) * ally.GetAtkDmg(level);
         var speed = AbilityManager.GetStat(EAbilityCategory.Ancient, EStatType.Ally_Attack_Speed) + 1;
         var identity = allyID % 100 / 100f + allyID / 100 * 0.05f + 0.95f;
-        return MathF.Round(
-            (1 + SKILL_WEIGHT * CalculateSkillPower(ally.SkillGroup, level))
-                * GetGradeCoefficient(ally.RarityType)
-                * (speed * (identity * (attack * ALLY_ATK_COEFFICIENT)) * DefineHelper.GetDefineFloat(StaticDefine.ALLY_COMBAT_SCALE))
-        );
+        var bites = speed * (identity * (attack * ALLY_ATK_COEFFICIENT)) * DefineHelper.GetDefineFloat(StaticDefine.ALLY_COMBAT_SCALE);
+        var skills = 1 + SKILL_WEIGHT * CalculateSkillPower(ally.SkillGroup, level);
+        return MathF.Round(skills * GetGradeCoefficient(ally.RarityType) * bites);
     }
 
     /// <summary>A friend's hit in the hunting event, as shares of the prey.</summary>

@@ -18,11 +18,12 @@ public sealed class DropItemObjInfo(EDropItemType type, EDropItemSize size, int 
     public int Count => count;
 
     /// <summary>Only meat has sizes.</summary>
-    private static EIngameObjectType ToPool(EDropItemType type, EDropItemSize size) =>
-        type switch
+    private static EIngameObjectType ToPool(EDropItemType type, EDropItemSize size)
+    {
+        if (type == EDropItemType.Meat && size is >= EDropItemSize.Small and <= EDropItemSize.XXXL)
+            return EIngameObjectType.Pool_Meat_Small + (size - EDropItemSize.Small);
+        return type switch
         {
-            EDropItemType.Meat when size is >= EDropItemSize.Small and <= EDropItemSize.XXXL => EIngameObjectType.Pool_Meat_Small
-                + (size - EDropItemSize.Small),
             EDropItemType.Amber => EIngameObjectType.Pool_Amber,
             EDropItemType.Gem => EIngameObjectType.Pool_Gem,
             EDropItemType.EvolutionStone => EIngameObjectType.Pool_EvolutionStone,
@@ -32,6 +33,7 @@ public sealed class DropItemObjInfo(EDropItemType type, EDropItemSize size, int 
             >= EDropItemType.EventItem_GoatBell when Enum.IsDefined((EIngameObjectType)type) => (EIngameObjectType)type,
             _ => EIngameObjectType.Pool_Meat_Small,
         };
+    }
 }
 
 /// <summary>One thing that somebody leaves behind: what it is worth, and in how many pieces it flies.</summary>

@@ -161,10 +161,9 @@ public sealed partial class SkillInfoView : UIBase
     private Colour ColourOf(ESkillInfoFontColorType type)
     {
         var showType = IsUnlock ? ESkillInfoShowType.Idle : ESkillInfoShowType.Lock;
-        return (
-                _fontColorDatas.Find(data => data.FontColorType == type && data.ShowType == showType)
-                ?? _fontColorDatas.Find(data => data.FontColorType == ESkillInfoFontColorType.Main && data.ShowType == showType)
-            )?.Color
-            ?? Colour.White;
+        var found =
+            _fontColorDatas.Find(data => data.FontColorType == type && data.ShowType == showType)
+            ?? _fontColorDatas.Find(data => data.FontColorType == ESkillInfoFontColorType.Main && data.ShowType == showType);
+        return found?.Color ?? Colour.White;
     }
 }

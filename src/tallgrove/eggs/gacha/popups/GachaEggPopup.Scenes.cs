@@ -73,15 +73,11 @@ public sealed partial class GachaEggPopup
             .. rewards
                 .Where(static reward => reward.Type != ERewardType.Ally)
                 .GroupBy(static reward => (reward.Type, reward.Param))
-                .Select(static same => new ResultCardInfo(
-                    new RewardInfo(
-                        same.Key.Type,
-                        same.Key.Param,
-                        same.Aggregate(0, static (sum, reward) => MathUtil.Sum(sum, reward.Value))
-                    ),
-                    IsNew: false
-                )),
+                .Select(static same => new ResultCardInfo(new RewardInfo(same.Key.Type, same.Key.Param, SumOf(same)), IsNew: false)),
         ];
+
+    private static int SumOf(IEnumerable<RewardInfo> rewards) =>
+        rewards.Aggregate(0, static (sum, reward) => MathUtil.Sum(sum, reward.Value));
 
     private ResultCardInfo CreateBonusCard(RewardInfo reward) =>
         new(reward, reward.Type == ERewardType.Ally && IsStillNew(reward.Param) && _resultViewNewCheckSet.Add(reward.Param));
