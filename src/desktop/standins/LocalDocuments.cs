@@ -19,7 +19,7 @@ internal sealed class LocalDocuments(string folder, Mood mood) : IDocumentServic
     public void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done) =>
         Run(
             done,
-            false,
+            failure: false,
             path =>
             {
                 if ((isWhole ? new JsonObject() : TryRead(path)) is not { } written)
@@ -37,7 +37,7 @@ internal sealed class LocalDocuments(string folder, Mood mood) : IDocumentServic
     public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) =>
         Run<(EFetchResult Result, Dictionary<string, object?>? Fields)>(
             found => done(found.Result, found.Fields),
-            (EFetchResult.Failed, null),
+            failure: (EFetchResult.Failed, null),
             static path =>
                 TryRead(path) is { } fields ? (EFetchResult.HasData, SyncJson.ReadTable(fields)) : (EFetchResult.EmptyData, null),
             collection,
@@ -47,7 +47,7 @@ internal sealed class LocalDocuments(string folder, Mood mood) : IDocumentServic
     public void Delete(string collection, string document, Action<bool> done) =>
         Run(
             done,
-            false,
+            failure: false,
             static path =>
             {
                 File.Delete(path);

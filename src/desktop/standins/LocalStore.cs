@@ -81,15 +81,8 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     public void Buy(string productId, Action<bool> done)
     {
-        if (
-            !IsOpen
-            || !LocalPanel.TryAsk(
-                "store",
-                $"USD\u00A0{GetProduct(productId)?.Price}",
-                isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false),
-                "UI/StoreView"
-            )
-        )
+        void Answer(bool isWanted) => LocalService.Answer(mood, done, isWanted && TryPay(productId), false);
+        if (!IsOpen || !LocalPanel.TryAsk("store", $"USD\u00A0{GetProduct(productId)?.Price}", Answer, "UI/StoreView"))
             LocalService.Answer(mood, done, false, false);
     }
 

@@ -103,15 +103,13 @@ public sealed partial class CheatInitializer
         foreach (var (oldSku, sku, key) in mappings)
         {
             var newSku = sku ?? "(null)";
-            _quillonCheatDynamicIds.Add(
-                menu.Label(
-                    AbbreviateForSmallCheatField(key, QuillonTitleMax),
-                    $"기존 전체 상품 문자열\n{AbbreviateForSmallCheatField(oldSku, QuillonSkuDescMax)}\n\n변경 전체 상품 "
-                        + $"문자열\n{AbbreviateForSmallCheatField(newSku, QuillonSkuDescMax)}",
-                    () =>
-                        $"기존={AbbreviateForSmallCheatField(oldSku, QuillonSkuPreviewMax)}\n변경={AbbreviateForSmallCheatField(newSku, QuillonSkuPreviewMax)}"
-                )
-            );
+            var description =
+                $"기존 전체 상품 문자열\n{AbbreviateForSmallCheatField(oldSku, QuillonSkuDescMax)}\n\n"
+                + $"변경 전체 상품 문자열\n{AbbreviateForSmallCheatField(newSku, QuillonSkuDescMax)}";
+            string Preview() =>
+                $"기존={AbbreviateForSmallCheatField(oldSku, QuillonSkuPreviewMax)}\n"
+                + $"변경={AbbreviateForSmallCheatField(newSku, QuillonSkuPreviewMax)}";
+            _quillonCheatDynamicIds.Add(menu.Label(AbbreviateForSmallCheatField(key, QuillonTitleMax), description, Preview));
         }
         menu.Menu.Refresh(menu.Group);
     }

@@ -51,15 +51,8 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var (layout, appearance) = (panel.Object.Add<LogConsoleLayout>(), panel.Object.Add<LogConsoleAppearance>());
 
         var header = TopStrip(CreateUiObject("Header", panel.Object), 24, 128);
-        StretchWithin(
-            CreateText("TitleText", header.Object, "Debug Console", 24, s_left, _font),
-            default,
-            new Vector2(0.2f, 1),
-            12,
-            8,
-            4,
-            8
-        );
+        var title = CreateText("TitleText", header.Object, "Debug Console", 24, s_left, _font);
+        StretchWithin(title, default, new Vector2(0.2f, 1), 12, 8, 4, 8);
         var controls = CreateHeaderRow("HeaderControls", header, isUpper: true);
         var verbose = CreateFilterToggle("VerboseToggle", controls, "Log", true);
         var warning = CreateFilterToggle("WarningToggle", controls, "Warn", true);

@@ -72,16 +72,10 @@ public sealed class PerformanceSession
         }
         if (!isOpen)
             return;
-        if (elapsedTime - _lowFpsStartTime > LEAST_LOW_SECONDS)
-            LowFpsEvents.Add(
-                new FpsDropEvent(
-                    _lowFpsStartTime,
-                    _lowFpsStartValue,
-                    elapsedTime - _lowFpsStartTime,
-                    _previousFps,
-                    _previousFps > 0 ? _previousFps - _lowFpsStartValue : 0
-                )
-            );
+        var duration = elapsedTime - _lowFpsStartTime;
+        var drop = _previousFps > 0 ? _previousFps - _lowFpsStartValue : 0;
+        if (duration > LEAST_LOW_SECONDS)
+            LowFpsEvents.Add(new FpsDropEvent(_lowFpsStartTime, _lowFpsStartValue, duration, _previousFps, drop));
         _lowFpsStartTime = -1;
     }
 

@@ -117,14 +117,12 @@ public sealed class EnemyTestHUD : BehaviourBase
         var found = spawner.Entries!.Index().Where(pair => pair.Item.IsFound(_search)).ToList();
         _gui.BeginScroll(Row(Math.Max(bottom - _y - BELOW_LIST - GAP, LEAST_LIST)), found.Count * SEARCHED_ROW);
         foreach (var (row, (index, entry)) in found.Index())
-            if (
-                _gui.Button(
-                    new Rect(0, row * SEARCHED_ROW, WIDTH - 2 * PADDING, SEARCHED_ROW - 2),
-                    $"{(index == spawner.CurrentIndex ? "> " : "")}{entry.EnemyType}  |  {entry.DisplayName}",
-                    size: 16
-                )
-            )
+        {
+            var area = new Rect(0, row * SEARCHED_ROW, WIDTH - 2 * PADDING, SEARCHED_ROW - 2);
+            var mark = index == spawner.CurrentIndex ? "> " : "";
+            if (_gui.Button(area, $"{mark}{entry.EnemyType}  |  {entry.DisplayName}", size: 16))
                 spawner.Spawn(index);
+        }
         _gui.EndScroll();
         _gui.Label(Row(20), "Move: WASD / Arrow Keys / Joypad", 14);
         _gui.Label(Row(20), "The sandbox never writes zone progress or enemy rewards.", 12.5f);

@@ -128,19 +128,16 @@ public sealed class AnimationController
     /// <summary>A base alone may leave its clips to those that build on it.</summary>
     private bool MayLackClips => Clips.Count == 0;
 
-    private static Parameter ReadParameter(JsonNode node) =>
-        new(
-            node.Name,
-            Animator.Hash(node.Name),
-            node.IsFlag
-                ? node.Flag
-                    ? 1
-                    : 0
-                : node.IsText
-                    ? 0
-                    : node.Number,
-            node.IsText && (node.Text == "trigger" ? true : throw node.Error("should be true, false, a number or \"trigger\""))
-        );
+    private static Parameter ReadParameter(JsonNode node)
+    {
+        if (node.IsText && node.Text != "trigger")
+            throw node.Error("should be true, false, a number or \"trigger\"");
+        var start =
+            node.IsFlag ? Convert.ToSingle(node.Flag)
+            : node.IsText ? 0
+            : node.Number;
+        return new Parameter(node.Name, Animator.Hash(node.Name), start, IsTrigger: node.IsText);
+    }
 
     private ControllerState ReadState(string name, JsonNode[] nodes)
     {

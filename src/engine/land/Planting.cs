@@ -77,7 +77,7 @@ public sealed class Planting
                 Plan.Yaw + place.Turn,
                 place.Size,
                 place.Tint,
-                0
+                Sway: 0
             ));
 
     private IEnumerable<Plant> GrowZone(int index)

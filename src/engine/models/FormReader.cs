@@ -37,19 +37,17 @@ public static class FormReader
 
         var at = node.Vector("at");
         var place = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(node.Vector("turn", Vector3.Zero))) * Matrix4x4.CreateTranslation(at);
-        return (
-            node.Kind switch
-            {
-                "Ball" => [new(new Ball(node.Vector("size"), sides), place, dye)],
-                "Dome" => [new(new Dome(node.Vector("size"), sides), place, dye)],
-                "Box" => [new(new Box(node.Vector("size"), node.Number("bevel", .03f)), place, dye)],
-                "Ring" => [new(new Ring(node.Number("radius", .5f), node.Number("thickness", .1f), sides), place, dye)],
-                "Eye" => Eye(node, place, dye),
-                "Mouth" => Mouth(node, place, sides),
-                _ => throw node.Error("is unknown here"),
-            },
-            at
-        );
+        PlacedForm[] forms = node.Kind switch
+        {
+            "Ball" => [new(new Ball(node.Vector("size"), sides), place, dye)],
+            "Dome" => [new(new Dome(node.Vector("size"), sides), place, dye)],
+            "Box" => [new(new Box(node.Vector("size"), node.Number("bevel", .03f)), place, dye)],
+            "Ring" => [new(new Ring(node.Number("radius", .5f), node.Number("thickness", .1f), sides), place, dye)],
+            "Eye" => Eye(node, place, dye),
+            "Mouth" => Mouth(node, place, sides),
+            _ => throw node.Error("is unknown here"),
+        };
+        return (forms, at);
     }
 
     /// <summary>White, pupil, a glint from the upper left, and a lid if the eye has a mood.</summary>

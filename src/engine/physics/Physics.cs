@@ -1,5 +1,6 @@
 using System.Numerics;
 using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
 
 namespace Corvane.Engine;
@@ -34,25 +35,17 @@ public static partial class Physics
         ClearLoose();
     }
 
-    public static int OverlapSphere(Vector3 centre, float radius, LayerMask layers, Span<Collider> hits) =>
-        Overlap(
-            SupportPrimitives.CreateSphere(Solid.Sized(radius)),
-            BoxAround(centre, centre, radius),
-            centre,
-            Quaternion.Identity,
-            layers,
-            hits
-        );
+    public static int OverlapSphere(Vector3 centre, float radius, LayerMask layers, Span<Collider> hits)
+    {
+        var sphere = SupportPrimitives.CreateSphere(Solid.Sized(radius));
+        return Overlap(sphere, BoxAround(centre, centre, radius), centre, Quaternion.Identity, layers, hits);
+    }
 
-    public static int OverlapBox(Vector3 centre, Vector3 halfSize, Quaternion rotation, LayerMask layers, Span<Collider> hits) =>
-        Overlap(
-            SupportPrimitives.CreateBox(Solid.Sized(halfSize).ToJitter()),
-            BoxAround(centre, centre, halfSize.Length()),
-            centre,
-            rotation,
-            layers,
-            hits
-        );
+    public static int OverlapBox(Vector3 centre, Vector3 halfSize, Quaternion rotation, LayerMask layers, Span<Collider> hits)
+    {
+        var box = SupportPrimitives.CreateBox(Solid.Sized(halfSize).ToJitter());
+        return Overlap(box, BoxAround(centre, centre, halfSize.Length()), centre, rotation, layers, hits);
+    }
 
     /// <summary>The nearest first; a buffer that is too small holds the nearest.</summary>
     public static int RayCast(Vector3 from, Vector3 direction, float length, LayerMask layers, Span<RayHit> hits) =>
@@ -93,31 +86,44 @@ public static partial class Physics
         (nearest, normal) = (float.MaxValue, default);
         if (solid.Collider.IsDestroyed)
             return false;
+        var (start, ray) = (from.ToJitter(), way.ToJitter());
         foreach (var shape in solid.Shapes)
         {
             float share;
             JVector away;
-            var isHit = !(radius > 0)
-                ? NarrowPhase.RayCast(shape, solid.Rotation, solid.Position, from.ToJitter(), way.ToJitter(), out share, out away)
-                : NarrowPhase.Sweep(
-                    shape,
-                    SupportPrimitives.CreateSphere(Solid.Sized(radius)),
-                    solid.Rotation,
-                    JQuaternion.Identity,
-                    solid.Position,
-                    from.ToJitter(),
-                    JVector.Zero,
-                    way.ToJitter(),
-                    out _,
-                    out _,
-                    out away,
-                    out share
-                );
+            var isHit =
+                radius > 0
+                    ? Sweep(shape, solid, start, radius, ray, out share, out away)
+                    : NarrowPhase.RayCast(shape, solid.Rotation, solid.Position, start, ray, out share, out away);
             if (isHit && share <= 1 && share < nearest)
                 (nearest, normal) = (share, away);
         }
         return nearest <= 1;
     }
+
+    private static bool Sweep(
+        RigidBodyShape shape,
+        Solid solid,
+        JVector from,
+        float radius,
+        JVector way,
+        out float share,
+        out JVector away
+    ) =>
+        NarrowPhase.Sweep(
+            shape,
+            SupportPrimitives.CreateSphere(Solid.Sized(radius)),
+            solid.Rotation,
+            JQuaternion.Identity,
+            solid.Position,
+            from,
+            sweepA: JVector.Zero,
+            sweepB: way,
+            out _,
+            out _,
+            out away,
+            out share
+        );
 
     private static int Overlap<T>(
         in T shape,

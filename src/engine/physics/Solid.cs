@@ -102,20 +102,19 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
         var (nearest, least) = (point, float.MaxValue);
         foreach (var shape in _shapes)
         {
-            if (
-                !NarrowPhase.Distance(
-                    SupportPrimitives.CreatePoint(),
-                    shape,
-                    JQuaternion.Identity,
-                    Rotation,
-                    point.ToJitter(),
-                    Position,
-                    out _,
-                    out var there,
-                    out _,
-                    out var distance
-                )
-            )
+            var isOutside = NarrowPhase.Distance(
+                SupportPrimitives.CreatePoint(),
+                shape,
+                JQuaternion.Identity,
+                Rotation,
+                point.ToJitter(),
+                Position,
+                out _,
+                out var there,
+                out _,
+                out var distance
+            );
+            if (!isOutside)
                 return point;
             if (distance < least)
                 (nearest, least) = (there.ToNumerics(), distance);

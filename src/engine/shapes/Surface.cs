@@ -71,23 +71,6 @@ public sealed class Surface
         var up = Vector3.Normalize(to - from);
         var right = Vector3.Normalize(Vector3.Cross(up, MathF.Abs(up.Z) > .9f ? Vector3.UnitX : Vector3.UnitZ));
         var forward = Vector3.Cross(right, up);
-        return new Matrix4x4(
-            right.X,
-            right.Y,
-            right.Z,
-            0,
-            up.X,
-            up.Y,
-            up.Z,
-            0,
-            forward.X,
-            forward.Y,
-            forward.Z,
-            0,
-            from.X,
-            from.Y,
-            from.Z,
-            1
-        );
+        return Matrix4x4.Create(new(right, 0), new(up, 0), new(forward, 0), new(from, 1));
     }
 }

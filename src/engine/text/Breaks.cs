@@ -116,15 +116,8 @@ internal static class Breaks
         text.Contains('\u200B') || text.ContainsAnyInRange('\u3040', '\u9FFF');
 
     public static bool IsIdeograph(char letter) =>
-        letter
-            is >= '\u3040'
-                and <= '\u30FF'
-                or >= '\u3400'
-                and <= '\u9FFF'
-                or >= '\uF900'
-                and <= '\uFAFF'
-                or >= '\uFF00'
-                and <= '\uFFEF'
-                or >= '\u3000'
-                and <= '\u303F';
+        char.IsBetween(letter, '\u3000', '\u30FF')
+        || char.IsBetween(letter, '\u3400', '\u9FFF')
+        || char.IsBetween(letter, '\uF900', '\uFAFF')
+        || char.IsBetween(letter, '\uFF00', '\uFFEF');
 }

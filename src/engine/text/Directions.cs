@@ -81,12 +81,7 @@ internal static class Directions
         text.ContainsAnyInRange('\u0590', '\u08FF') || text.ContainsAnyInRange('\uFB1D', '\uFEFC');
 
     private static bool IsRightToLeft(char letter) =>
-        letter
-            is >= '\u0590'
-                and <= '\u08FF'
-                and not (>= '\u0660' and <= '\u0669')
-                or >= '\uFB1D'
-                and <= '\uFDFF'
-                or >= '\uFE70'
-                and <= '\uFEFC';
+        char.IsBetween(letter, '\u0590', '\u08FF') && !char.IsBetween(letter, '\u0660', '\u0669')
+        || char.IsBetween(letter, '\uFB1D', '\uFDFF')
+        || char.IsBetween(letter, '\uFE70', '\uFEFC');
 }

@@ -97,21 +97,20 @@ internal sealed class FieldPainter : IDisposable
             return false;
         _spots.Clear();
         _spot.SetCopies(_spots);
-        Paint(
-            new Shot(
-                camera.Look(1),
-                Vector3.Zero,
-                Atmosphere.Plain(camera),
-                Land: null,
-                Hero: default,
-                new Vector3(target.Width, target.Height, 0),
-                Sun: null,
-                target,
-                ClearMode.Colour,
-                Background: default,
-                PortraitOutline
-            )
+        var shot = new Shot(
+            camera.Look(1),
+            Origin: Vector3.Zero,
+            Atmosphere.Plain(camera),
+            Land: null,
+            Hero: default,
+            new Vector3(target.Width, target.Height, 0),
+            Sun: null,
+            target,
+            ClearMode.Colour,
+            Background: default,
+            PortraitOutline
         );
+        Paint(shot);
         Rlgl.DisableFramebuffer();
         return true;
     }
@@ -159,6 +158,7 @@ internal sealed class FieldPainter : IDisposable
         if (sun is null)
             PlaceSpots(camera, view, origin, land, painter);
         var units = isFilm ? target.Height / Interface.Sharpness : Interface.Size.Y;
+        var outline = OutlineWidth * 2 / units * (isLow && !isFilm ? LowOutline : 1);
         return new Shot(
             view,
             origin,
@@ -170,7 +170,7 @@ internal sealed class FieldPainter : IDisposable
             target,
             camera.Clear,
             camera.Background,
-            OutlineWidth * 2 / units * (isLow && !isFilm ? LowOutline : 1)
+            outline
         );
     }
 

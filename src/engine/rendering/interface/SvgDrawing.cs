@@ -206,13 +206,7 @@ internal sealed class SvgDrawing
     private static SKShader Gradient(XElement element, SKPath path)
     {
         var stops = element.Elements().Where(stop => stop.Name.LocalName == "stop").ToArray();
-        var colours = stops
-            .Select(stop =>
-                (ColourOf(Text(stop, "stop-color") ?? "#000") ?? SKColors.Black).WithAlpha(
-                    (byte)MathF.Round(Number(stop, "stop-opacity", 1) * 255)
-                )
-            )
-            .ToArray();
+        var colours = Array.ConvertAll(stops, ColourOfStop);
         var places = stops.Select(stop => Number(stop, "offset")).ToArray();
         var matrix = SKMatrix.Identity;
         if (Text(element, "gradientUnits") != "userSpaceOnUse")
@@ -220,23 +214,20 @@ internal sealed class SvgDrawing
             var box = path.TightBounds;
             matrix = SKMatrix.CreateScaleTranslation(Math.Max(box.Width, 0.001f), Math.Max(box.Height, 0.001f), box.Left, box.Top);
         }
-        return element.Name.LocalName == "linearGradient"
-            ? SKShader.CreateLinearGradient(
-                new SKPoint(Number(element, "x1"), Number(element, "y1")),
-                new SKPoint(Number(element, "x2", 1), Number(element, "y2")),
-                colours,
-                places,
-                SKShaderTileMode.Clamp,
-                matrix
-            )
-            : SKShader.CreateRadialGradient(
-                new SKPoint(Number(element, "cx", 0.5f), Number(element, "cy", 0.5f)),
-                Number(element, "r", 0.5f),
-                colours,
-                places,
-                SKShaderTileMode.Clamp,
-                matrix
-            );
+        if (element.Name.LocalName == "linearGradient")
+        {
+            var from = new SKPoint(Number(element, "x1"), Number(element, "y1"));
+            var to = new SKPoint(Number(element, "x2", 1), Number(element, "y2"));
+            return SKShader.CreateLinearGradient(from, to, colours, places, SKShaderTileMode.Clamp, matrix);
+        }
+        var centre = new SKPoint(Number(element, "cx", 0.5f), Number(element, "cy", 0.5f));
+        return SKShader.CreateRadialGradient(centre, Number(element, "r", 0.5f), colours, places, SKShaderTileMode.Clamp, matrix);
+    }
+
+    private static SKColor ColourOfStop(XElement stop)
+    {
+        var colour = ColourOf(Text(stop, "stop-color") ?? "#000") ?? SKColors.Black;
+        return colour.WithAlpha((byte)MathF.Round(Number(stop, "stop-opacity", 1) * 255));
     }
 
     /// <summary>One tile, again and again.</summary>

@@ -75,15 +75,10 @@ internal sealed class TextQuads
         if (_corners.Length < corners)
             _corners = new QuadCorner[BitOperations.RoundUpToPowerOf2((uint)corners)]; // numbers grow
         if (look.HasOutline)
-            Add(
-                label,
-                glyphs,
-                pictures,
-                RimBase + RimGrowth * size,
-                DropBase + DropGrowth * size,
-                QuadCorner.Pack(look.Outline * tint),
-                default
-            );
+        {
+            var (rim, drop) = (RimBase + RimGrowth * size, DropBase + DropGrowth * size);
+            Add(label, glyphs, pictures, rim, drop, QuadCorner.Pack(look.Outline * tint), ownTint: default);
+        }
         Add(label, glyphs, pictures, 0, 0, QuadCorner.Pack(_state.Ink * _state.Tint), tint);
     }
 
@@ -114,15 +109,10 @@ internal sealed class TextQuads
             else if (looks.Mark.Sprite is { } sprite && looks.Size > 0 && rim == 0)
             {
                 var picture = pictures.Sprite(sprite, sprite.Size * (looks.Size * size * density / sprite.Size.Y));
-                if (picture.Page is { } page) // its middle is that of capital letters
-                    Add(
-                        page,
-                        start,
-                        new Vector2(0, -(picture.Size.Y + Label.CapitalHeight * looks.Mark.Size * size * density) / 2),
-                        picture.Size,
-                        picture.Area,
-                        QuadCorner.Pack(ownTint)
-                    );
+                var capital = Label.CapitalHeight * looks.Mark.Size * size * density;
+                var offset = new Vector2(0, -(picture.Size.Y + capital) / 2); // its middle is that of capital letters
+                if (picture.Page is { } page)
+                    Add(page, start, offset, picture.Size, picture.Area, QuadCorner.Pack(ownTint));
             }
             if (looks.Mark.IsUnderlined && (i == 0 || !IsOneLine(glyphs[i - 1], glyph)))
             {
@@ -131,15 +121,9 @@ internal sealed class TextQuads
                     last++;
                 var line = new Vector2(glyphs[last].X + glyphs[last].Looks.Advance * size - glyph.X, UnderlineHeight * size) * density;
                 var (white, grown) = (pictures.White, rim / 2 * density);
-                Add(
-                    white.Page!,
-                    start,
-                    new Vector2(-grown, UnderlineDepth * size * density - grown),
-                    new Vector2(MathF.Round(line.X), MathF.Max(1, MathF.Round(line.Y)))
-                        + new Vector2(2 * grown, 2 * grown + drop * density),
-                    white.Area,
-                    ink
-                );
+                var offset = new Vector2(-grown, UnderlineDepth * size * density - grown);
+                var rounded = new Vector2(MathF.Round(line.X), MathF.Max(1, MathF.Round(line.Y)));
+                Add(white.Page!, start, offset, rounded + new Vector2(2 * grown, 2 * grown + drop * density), white.Area, ink);
             }
         }
     }

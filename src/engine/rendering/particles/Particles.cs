@@ -191,7 +191,7 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
         flock.Flying[flock.Count++] = new Particle(
             at,
             speed,
-            0,
+            Age: 0,
             spray.Life.At(Luck()),
             spray.Size.At(Luck()) * growth,
             spray.Turn.At(Luck()),
