@@ -20,15 +20,7 @@ internal static class Cave
         while (!ProgramLoader.IsLoaded)
             window.Frame();
         foreach (var friend in StaticsAlly.GetAll())
-            AllyManagementManager.TryAddAllyExp(
-                friend.ID,
-                addedExp: 30,
-                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                earnDetail: null,
-                -1,
-                autoCollect: true,
-                receipt: null
-            );
+            AllyManagementManager.TryAddAllyExp(friend.ID, 30, EEarnLocationType.free, null, -1, autoCollect: true, receipt: null);
         CombatStatToastViewManager.SetEnabled(true); // comes with the chapter
         Measure.Thread(Frames, window.Frame);
 

@@ -37,15 +37,7 @@ internal static class Pages
         Application.TargetFrameRate = 0;
         // their download is offered over all pages
         foreach (var friend in StaticsAlly.GetAll().Where(static def => def.Rarity < EAllyRarityType.Mythic))
-            AllyManagementManager.TryAddAllyExp(
-                friend.ID,
-                addedExp: 30,
-                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                earnDetail: null,
-                -1,
-                autoCollect: true,
-                receipt: null
-            );
+            AllyManagementManager.TryAddAllyExp(friend.ID, 30, EEarnLocationType.free, null, -1, autoCollect: true, receipt: null);
         AttendManager.DEV_ActivateForcedAttend();
         MissionCenterManager.DEV_Activate();
         Close(window);

@@ -24,16 +24,12 @@ internal static class Arrival
     public static string? Begin(Stage stage, Action play)
     {
         Boot.GameStart.Begin();
-        if (
-            !stage.PlayUntil(
-                () =>
-                {
-                    play();
-                    return GameManager.CurrentStateKey == GameManagerStateType.InGame;
-                },
-                LONGEST
-            )
-        )
+        bool HasBegun()
+        {
+            play();
+            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }
+        if (!stage.PlayUntil(HasBegun, LONGEST))
             return $"the chapter does not begin: {GameManager.CurrentStateKey}, {FirstHour.Where}\n  "
                 + $"{string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}";
         // the other shore is here already

@@ -108,16 +108,12 @@ internal sealed class Chores(Random random)
         foreach (var slot in journeys.SlotInfos.ToArray())
             journeys.TryCompleteExpedition(slot);
         foreach (var region in journeys.RegionInfos.Reverse())
-            if (
-                StrongestOf(
-                    GetAvailableAlliesForExpedition()
-                        .Where(static friend =>
-                            !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID)
-                        )
-                ) is
-                { Count: > 0 } team
-            )
+        {
+            var free = GetAvailableAlliesForExpedition()
+                .Where(static friend => !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID));
+            if (StrongestOf(free) is { Count: > 0 } team)
                 journeys.TryStartExpedition(region, team);
+        }
     }
 
     private static void TakeFromPasses()

@@ -188,24 +188,28 @@ internal sealed class Days(string folder, int seed)
         List<(int Amount, int Got, int Spent)> before
     )
     {
-        var books = s_books.Select(
-            (book, i) =>
-                Read(book) is var now
-                    ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, "
-                        + $"{now.Amount - before[i].Amount:+0;-0;0})"
-                    : ""
+        var books = s_books.Zip(
+            before,
+            static (book, then) =>
+            {
+                var now = Read(book);
+                var growth = now.Amount - then.Amount;
+                return $"{book.Name} {now.Amount} (+{now.Got - then.Got} -{now.Spent - then.Spent}, {growth:+0;-0;0})";
+            }
         );
+        var player = StageHelper.GetPlayer();
+        var friends = AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected);
         Console.WriteLine(
-            $"{name} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | "
-                + $"{string.Join(", ", books)}"
-                + $" | damage {StageHelper.GetPlayer()?.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()?.MaxHP}, "
-                + $"cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}, bites {EventCollector.GetEventCount(Kill)}, "
-                + $"upgrades {Upgrades}"
-                + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels "
-                + $"{AllyManagementManager.AllyLevelSum}, {Chores.PowerOfTravellers:0} for a journey | falls "
-                + $"{EventCollector.GetEventCount(Die)}"
-                + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | "
-                + $"{news.Count} new: {string.Join(", ", news.Take(12))} | open quests: {FirstHour.OpenQuests}"
+            $"{name} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()}"
+                + $" | {string.Join(", ", books)}"
+                + $" | damage {player?.GetFinalStat(EStatType.Damage):0}, health {player?.MaxHP}"
+                + $", cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
+                + $", bites {EventCollector.GetEventCount(Kill)}, upgrades {Upgrades}"
+                + $" | friends {friends}, levels {AllyManagementManager.AllyLevelSum}, {Chores.PowerOfTravellers:0} for a journey"
+                + $" | falls {EventCollector.GetEventCount(Die)}"
+                + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))}"
+                + $" | {news.Count} new: {string.Join(", ", news.Take(12))}"
+                + $" | open quests: {FirstHour.OpenQuests}"
         );
     }
 }

@@ -238,19 +238,18 @@ internal sealed class FirstHour
     }
 
     /// <summary>Whoever walks on must find the next zone awake.</summary>
-    private static string? FindMissingLand() =>
-        MainScreen.IsHidden
-        || !StageHelper.GetPlayer().Exists(out var player)
-        || player.GetCurrentZoneIdentifier() is not { zoneId: > 0 and var here }
-            ? null
-        : SceneObject
-            .FindAll<Zone>(includeInactive: true)
-            .Find(zone =>
-                !zone.Object.ActiveSelf && ZoneManager.GetUnlockSpecificZone(zone.ID) && StaticsZone.Get(here)!.IsNearZoneId(zone.ID)
-            )
-            is { } asleep
+    private static string? FindMissingLand()
+    {
+        if (MainScreen.IsHidden || !StageHelper.GetPlayer().Exists(out var player))
+            return null;
+        if (player.GetCurrentZoneIdentifier() is not { zoneId: > 0 and var here })
+            return null;
+        bool IsMissing(Zone zone) =>
+            !zone.Object.ActiveSelf && ZoneManager.GetUnlockSpecificZone(zone.ID) && StaticsZone.Get(here)!.IsNearZoneId(zone.ID);
+        return SceneObject.FindAll<Zone>(includeInactive: true).Find(IsMissing) is { } asleep
             ? $"zone {asleep.ID} sleeps beside zone {here} ({ZoneManager.GetCurStage()})"
-        : null;
+            : null;
+    }
 
     /// <summary>What the player does with his time.</summary>
     private static string Occupation =>
@@ -266,17 +265,16 @@ internal sealed class FirstHour
     private void Tell(int minute)
     {
         var player = StageHelper.GetPlayer()!;
+        var spent = _secondsSpent.OrderByDescending(static one => one.Value).Select(static one => $"{one.Value:0} s {one.Key}");
         Console.WriteLine(
-            $"{minute, 3} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()} | "
-                + $"damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks "
-                + $"{UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
-                + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber "
-                + $"{ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones "
-                + $"{ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls "
-                + $"{EventCollector.GetEventCount(Die)}, friends {Friends}"
-                + " | "
-                + $"{string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} "
-                + $"| {string.Join(", ", _newsOfMinute)}"
+            $"{minute, 3} | level {UserManager.Level} {UserManager.LevelData.Percent, 4:0 %} | zone {ZoneManager.GetCurStage()}"
+                + $" | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}"
+                + $", cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
+                + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned})"
+                + $", amber {ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber})"
+                + $", stones {ECurrencyType.EvolutionStone.GetCurrency()}"
+                + $" | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}, friends {Friends}"
+                + $" | {string.Join(", ", spent)} | {string.Join(", ", _newsOfMinute)}"
         );
         _newsOfMinute.Clear();
         _secondsSpent.Clear();
@@ -296,14 +294,20 @@ internal sealed class FirstHour
     internal static string OpenQuests =>
         string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
 
-    internal static string Where =>
-        $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, "
-        + $"{StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him "
-        + $"{string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
-        + $" quests {OpenQuests}, steps "
-        + $"{string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
-        + ", wanted "
-        + $"{string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
-        + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting "
-        + $"{GlobalScheduler.HasSchedule}, looks at {FieldAttention.TakenBy}";
+    internal static string Where
+    {
+        get
+        {
+            var player = StageHelper.GetPlayer()?.Object;
+            var pages = PopupManager.GetShowingAutoPlayables();
+            var steps = StaticsOnboardingCondition.GetAll().Select(static step => step.ID).Where(RenewOnboardingManager.IsPlaying);
+            var wanted = SceneObject.FindAll<IAutoPlayable>().Union(pages).Where(static one => one.IsActive);
+            return $"the player stands at {player?.Position:0}, {player?.Get<Habits>()?.Thoughts}"
+                + $", before him {string.Join(", ", pages.Select(static page => page.GetType().Name))}"
+                + $", quests {OpenQuests}, steps {string.Join(", ", steps)}"
+                + $", wanted {string.Join(", ", wanted.Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
+                + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}"
+                + $", waiting {GlobalScheduler.HasSchedule}, looks at {FieldAttention.TakenBy}";
+        }
+    }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 
 namespace Tallgrove.Tests.Long;
 
@@ -48,34 +49,10 @@ internal sealed record Ledger(
 
     public static DateTime ReadTime(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
 
-    public string ToLine() => MARK + string.Join(' ', Values.Select(static value => value.ToString(CultureInfo.InvariantCulture)));
+    public string ToLine() => MARK + JsonSerializer.Serialize(this);
 
-    public static Ledger? Read(string line)
-    {
-        if (
-            !line.StartsWith(MARK, StringComparison.Ordinal)
-            || line[MARK.Length..].Split(' ').Select(int.Parse).ToArray()
-                is not [
-                    var second,
-                    var level,
-                    var exp,
-                    var quests,
-                    var eggs,
-                    var houses,
-                    var upgrades,
-                    var tricks,
-                    var friends,
-                    var amber,
-                    var meat,
-                    var cheeks,
-                    var gems,
-                    var bought,
-                    var paid,
-                ]
-        )
-            return null;
-        return new Ledger(second, level, exp, quests, eggs, houses, upgrades, tricks, friends, amber, meat, cheeks, gems, bought, paid);
-    }
+    public static Ledger? Read(string line) =>
+        line.StartsWith(MARK, StringComparison.Ordinal) ? JsonSerializer.Deserialize<Ledger>(line[MARK.Length..]) : null;
 
     /// <summary>Nothing that only ever grows is smaller than it was then.</summary>
     public bool HasAllOf(Ledger then) =>
@@ -110,7 +87,4 @@ internal sealed record Ledger(
     /// <summary>By something that costs what the game brings. The shop also gives for money and for nothing.</summary>
     private bool HasGrownSince(Ledger then) =>
         Upgrades > then.Upgrades || Tricks > then.Tricks || Friends > then.Friends || Houses > then.Houses;
-
-    private int[] Values =>
-        [Second, Level, Experience, Quests, Eggs, Houses, Upgrades, Tricks, Friends, Amber, Meat, Cheeks, Gems, Bought, Paid];
 }

@@ -55,15 +55,7 @@ internal static class EveningShow
     private static IEnumerator ShowOldFriend(Studio studio)
     {
         foreach (var friend in StaticsAlly.GetAll())
-            AllyManagementManager.TryAddAllyExp(
-                friend.ID,
-                addedExp: 1,
-                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                earnDetail: null,
-                -1,
-                autoCollect: true,
-                receipt: null
-            );
+            AllyManagementManager.TryAddAllyExp(friend.ID, 1, EEarnLocationType.free, null, -1, autoCollect: true, receipt: null);
         yield return ChapterShow.Settle();
         var egg = StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze).ID;
         GachaEggManager.TryGacha(
@@ -75,7 +67,7 @@ internal static class EveningShow
                 EGachaDirectFlow.Full,
                 OnDone: null,
                 UseCheat: false,
-                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg,
+                EEarnLocationType.egg,
                 "",
                 EGachaTrigger.Field
             ),

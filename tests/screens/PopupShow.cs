@@ -17,8 +17,8 @@ internal static class PopupShow
                 ["question"] = static () => CommonGuideManager.ShowSimpleChoicePopup(null, null, "CURRENCY_AMBER", "CURRENCY_AMBER_DESC"),
                 ["question-price"] = static () =>
                     CommonGuideManager.ShowSimpleChoicePopup(
-                        null,
-                        null,
+                        onLeftButton: null,
+                        onRightButton: null,
                         "CURRENCY_GEM",
                         LongText,
                         isShowCloseButton: false,

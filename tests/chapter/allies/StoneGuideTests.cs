@@ -13,17 +13,7 @@ public sealed class StoneGuideTests : ChapterFixture
     {
         RenewOnboardingManager.CompleteForced(1006);
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Cave);
-        Assert.True(
-            AllyManagementManager.TryAddAllyExp(
-                EMBERLY,
-                addedExp: 1,
-                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                earnDetail: null,
-                -1,
-                autoCollect: true,
-                receipt: null
-            )
-        );
+        Assert.True(AllyManagementManager.TryAddAllyExp(EMBERLY, 1, EEarnLocationType.free, null, -1, autoCollect: true, receipt: null));
         Settle();
         Assert.False(RenewOnboardingManager.IsComplete(STEP));
         Again();

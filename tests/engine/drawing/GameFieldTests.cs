@@ -105,20 +105,20 @@ public sealed class GameFieldTests : GameContentFixture
         for (var x = MathF.Round(middle.X) - Reach; x <= middle.X + Reach; x++)
         {
             for (var y = MathF.Round(middle.Y) - Reach; y <= middle.Y + Reach; y++)
-                if (
-                    reached.Contains(new Vector2(x, y))
-                    && Vector3.Transform(Plan.ToWorld(new Vector2(x, y), Chest) - plant.At, Quaternion.Conjugate(plant.Rotation))
-                        / plant.Size
-                        is var point
-                    && point == Vector3.Clamp(point, low, high)
-                    && shape
-                        .Skins.Select(skin => skin.Body.Distance(point))
-                        .Concat(shape.Pieces.Select(piece => piece.Distance(point)))
-                        .Any(depth => depth * plant.Size < -Deep)
-                )
+                if (reached.Contains(new Vector2(x, y)) && IsInside(new Vector2(x, y)))
                     return true;
         }
         return false;
+
+        bool IsInside(Vector2 cell)
+        {
+            var way = Plan.ToWorld(cell, Chest) - plant.At;
+            var point = Vector3.Transform(way, Quaternion.Conjugate(plant.Rotation)) / plant.Size;
+            if (point != Vector3.Clamp(point, low, high))
+                return false;
+            var depths = shape.Skins.Select(skin => skin.Body.Distance(point)).Concat(shape.Pieces.Select(piece => piece.Distance(point)));
+            return depths.Any(depth => depth * plant.Size < -Deep);
+        }
     }
 
     /// <summary>The land closes what is too narrow to turn in: whoever sees a way there runs against nothing.</summary>
@@ -136,15 +136,14 @@ public sealed class GameFieldTests : GameContentFixture
         for (var y = terrain.Min.Y; y < terrain.Max.Y; y += .5f)
         {
             for (var x = terrain.Min.X; x < terrain.Max.X; x += .5f)
-                if (
-                    new Vector2(x, y) is var point
-                    && Room(point) is var room
-                    && Planting.Gap.Holds(room * 2 - Blur)
-                    && Planting.Gap.Holds(room * 2 + Blur)
-                    && IsGap(point, room)
-                    && gaps.TrueForAll(gap => Vector2.Distance(gap, point) > 3)
-                )
+            {
+                var point = new Vector2(x, y);
+                var room = Room(point);
+                if (!Planting.Gap.Holds(room * 2 - Blur) || !Planting.Gap.Holds(room * 2 + Blur))
+                    continue;
+                if (IsGap(point, room) && gaps.TrueForAll(gap => Vector2.Distance(gap, point) > 3))
                     gaps.Add(point);
+            }
         }
         Complaints.None(
             from gap in gaps

@@ -13,31 +13,19 @@ public sealed class LoosePartTests : GameContentFixture
     [Fact]
     public void Nothing_hangs_in_the_air_by_mistake() =>
         Complaints.None(
-            FindModels()
-                .AsParallel()
-                .SelectMany(static model =>
-                    FindLoose(Assets.Load<ModelFile>(model.Path)!.With(model.Parts))
-                        .Select(place =>
-                            $"""{model.Path}.model.xml with "{model.Parts}": what is around {place:0.0} touches nothing. Move it, or write loose="true" if it is steam or the like"""
-                        )
-                )
+            from model in FindModels().AsParallel()
+            from place in FindLoose(Assets.Load<ModelFile>(model.Path)!.With(model.Parts))
+            select $"""{model.Path}.model.xml with "{model.Parts}": what is around {place:0.0} touches nothing. Move it, or write loose="true" if it is steam or the like"""
         );
 
     /// <summary>A mesh that is coarser than a trunk breaks it into pieces.</summary>
     [Fact]
     public void No_trunk_is_thinner_than_its_mesh_can_show() =>
         Complaints.None(
-            FindModels()
-                .AsParallel()
-                .SelectMany(static model =>
-                    Assets
-                        .Load<ModelFile>(model.Path)!
-                        .With(model.Parts)
-                        .Skins.Where(static skin => Measure(skin.Body, skin.Triangles) < LEAST_LEFT * Measure(skin.Body, FINE))
-                        .Select(skin =>
-                            $"""{model.Path}.model.xml with "{model.Parts}": a quarter of the Soft with {skin.Triangles} triangles is lost. Give it more, or take its thin limbs out of it"""
-                        )
-                )
+            from model in FindModels().AsParallel()
+            from skin in Assets.Load<ModelFile>(model.Path)!.With(model.Parts).Skins
+            where Measure(skin.Body, skin.Triangles) < LEAST_LEFT * Measure(skin.Body, FINE)
+            select $"""{model.Path}.model.xml with "{model.Parts}": a quarter of the Soft with {skin.Triangles} triangles is lost. Give it more, or take its thin limbs out of it"""
         );
 
     private static IEnumerable<(string Path, string Parts)> FindModels()

@@ -29,7 +29,9 @@ public class TerrainTests
         </Zone>
         """;
 
-    private static readonly Terrain s_pond = new(ZoneFile.Read(Node.Parse(Pond)));
+    private static readonly Terrain s_pond = Read(Pond);
+
+    private static Terrain Read(string zone) => new(ZoneFile.Read(Node.Parse(zone)));
 
     [Theory]
     [InlineData(0, 0, true)]
@@ -67,16 +69,9 @@ public class TerrainTests
     [InlineData("Building", false)]
     public void Only_what_lies_flat_keeps_its_view_free_of_trees(string kind, bool canBeHidden)
     {
-        var plants = Planting.Grow(
-            new Terrain(
-                ZoneFile.Read(
-                    Node.Parse(
-                        Pond.Replace("path=\"2\" room=\"2\"", "room=\"2\" tall=\"8\"", StringComparison.Ordinal)
-                            .Replace("<Places>", $"<Places><Place kind=\"{kind}\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)
-                    )
-                )
-            )
-        )[0];
+        var zone = Pond.Replace("path=\"2\" room=\"2\"", "room=\"2\" tall=\"8\"", StringComparison.Ordinal)
+            .Replace("<Places>", $"<Places><Place kind=\"{kind}\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal);
+        var plants = Planting.Grow(Read(zone))[0];
 
         Assert.Equal(
             canBeHidden,
@@ -90,20 +85,9 @@ public class TerrainTests
     [InlineData(".5", true)]
     public void Nothing_stands_where_a_building_is_used(string sway, bool canStandThere)
     {
-        var plants = Planting.Grow(
-            new Terrain(
-                ZoneFile.Read(
-                    Node.Parse(
-                        Pond.Replace(
-                                "every=\"4\" path=\"2\" room=\"2\"",
-                                $"every=\"1\" room=\".2\" sway=\"{sway}\"",
-                                StringComparison.Ordinal
-                            )
-                            .Replace("<Places>", "<Places><Place kind=\"Building\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)
-                    )
-                )
-            )
-        )[0];
+        var zone = Pond.Replace("every=\"4\" path=\"2\" room=\"2\"", $"every=\"1\" room=\".2\" sway=\"{sway}\"", StringComparison.Ordinal)
+            .Replace("<Places>", "<Places><Place kind=\"Building\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal);
+        var plants = Planting.Grow(Read(zone))[0];
 
         Assert.Equal(
             canStandThere,

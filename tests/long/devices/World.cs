@@ -380,16 +380,9 @@ internal sealed class World : IDisposable
         {
             var isBack = !Array.Exists(files, Device.IsWaiting) && now.IsWhole && now.IsSameButForPaid(_account);
             (place.Damaged, place.Game) = isBack ? (null, now) : (place.Damaged, Game.None);
-            Check(
-                isBack
-                    || _step.Action != "start"
-                    || _step.Device != device
-                    || _step.Fault != Fault.None
-                    || IsFull(device)
-                    || See(device) != "free in",
-                "what was damaged has not come back",
-                $"{now} / {_account}"
-            );
+            var hasStartedWell = _step.Action == "start" && _step.Device == device && _step.Fault == Fault.None;
+            var isLost = !isBack && hasStartedWell && !IsFull(device) && See(device) == "free in";
+            Check(!isLost, "what was damaged has not come back", $"{now} / {_account}");
             return;
         }
         place.Game = now;

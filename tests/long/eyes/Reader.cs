@@ -55,13 +55,11 @@ internal sealed class Reader(Finger finger, Presses presses, Report report, Rand
     {
         var buttons = Sight.Buttons;
         var ways = buttons.FindAll(IsWayOut);
-        return (
-                IsCurious || _pressed.Values.Sum() >= MOST_PRESSES
-                    ? null
-                    : buttons.Find(button => Sight.Shines(button) && !IsWayOut(button) && _pressed.GetValueOrDefault(button) < MOST_OF_ONE)
-            )
-            ?? ways.MinBy(_pressed.GetValueOrDefault)
-            ?? buttons.Find(button => !_pressed.ContainsKey(button));
+        var shining =
+            IsCurious || _pressed.Values.Sum() >= MOST_PRESSES
+                ? null
+                : buttons.Find(button => Sight.Shines(button) && !IsWayOut(button) && _pressed.GetValueOrDefault(button) < MOST_OF_ONE);
+        return shining ?? ways.MinBy(_pressed.GetValueOrDefault) ?? buttons.Find(button => !_pressed.ContainsKey(button));
     }
 
     private static bool IsWayOut(Button button) =>

@@ -75,16 +75,12 @@ internal sealed record Sign(string Kind, SceneObject Goal, Func<Vector2?> Read)
     /// <summary>These signs point straight there. He goes round what lies between, as people do.</summary>
     private static Vector2? GoTowards(SceneObject? goal)
     {
+        if (!goal.Exists())
+            return null;
         var corners = new List<Vector3>();
-        return !goal.Exists() ? null
-            : Navigation.FindPath(
-                NavMeshHelper.Calc_AvailableMovePoint(Place),
-                NavMeshHelper.Calc_AvailableMovePoint(goal.Position),
-                corners
-            )
-            && corners.Count > 1
-                ? Sight.ToStick(corners[1] - Place)
-            : Sight.ToStick(goal.Position - Place);
+        var (from, to) = (NavMeshHelper.Calc_AvailableMovePoint(Place), NavMeshHelper.Calc_AvailableMovePoint(goal.Position));
+        var isWay = Navigation.FindPath(from, to, corners) && corners.Count > 1;
+        return Sight.ToStick((isWay ? corners[1] : goal.Position) - Place);
     }
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_lookTo")]

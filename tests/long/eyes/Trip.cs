@@ -29,13 +29,8 @@ internal sealed class Trip
     {
         (Sign, _from) = (sign, _player.Object.Position);
         var corners = new List<Vector3>();
-        if (
-            Navigation.FindPath(
-                NavMeshHelper.Calc_AvailableMovePoint(_from),
-                NavMeshHelper.Calc_AvailableMovePoint(sign.Goal.Position),
-                corners
-            )
-        ) // he may lean over an edge
+        var start = NavMeshHelper.Calc_AvailableMovePoint(_from); // he may lean over an edge
+        if (Navigation.FindPath(start, NavMeshHelper.Calc_AvailableMovePoint(sign.Goal.Position), corners))
             Length = corners.Zip(corners.Skip(1), Vector3.Distance).Sum();
     }
 

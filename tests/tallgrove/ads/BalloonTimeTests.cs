@@ -55,8 +55,8 @@ public sealed class BalloonTimeTests() : GameFixture(Load)
                 asked++;
                 return null;
             },
-            null,
-            null
+            rewardJitter: null,
+            intervalJitter: null
         );
         time.Update(120);
         time.Update(40 + session.RVNextShowTime - 1);

@@ -16,10 +16,10 @@ public sealed class SkipTicketTests() : GameFixture(Load)
         AdsHelper.RewardedVideo.ShowWithResult(
             ERewardedPlacement.ReviveRV,
             result => method = result.Success ? result.Method : null,
-            null,
-            null,
-            default,
-            null
+            operationId: null,
+            paymentSelected: null,
+            costSource: default,
+            costDetail: null
         );
         return method;
     }

@@ -112,15 +112,7 @@ public sealed class CaveWalkTests : GrowthFixture
         RenewOnboardingManager.CompleteForced(STEP);
         SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateSlotSegment(1).SetIsLocked(false);
         foreach (var id in (int[])[101, 103])
-            AllyManagementManager.TryAddAllyExp(
-                id,
-                addedExp: 30,
-                AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free,
-                earnDetail: null,
-                -1,
-                autoCollect: true,
-                receipt: null
-            );
+            AllyManagementManager.TryAddAllyExp(id, 30, EEarnLocationType.free, null, -1, autoCollect: true, receipt: null);
         AllyManagementManager.Loaded!.TryEquipAlly(AllyManagementManager.GetAlly(101)!);
         AllyManagementManager.ShowView();
         Stage.Play(2);
@@ -148,15 +140,7 @@ public sealed class CaveWalkTests : GrowthFixture
         RenewOnboardingManager.CompleteForced(STEP);
         AllyManagementManager.ShowView();
         Stage.Play(2);
-        AllyManagementManager.TryAddAllyExp(
-            allyID: 103,
-            addedExp: 1,
-            AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg,
-            earnDetail: null,
-            -1,
-            autoCollect: true,
-            receipt: null
-        );
+        AllyManagementManager.TryAddAllyExp(103, 1, EEarnLocationType.egg, null, -1, autoCollect: true, receipt: null);
         Assert.Contains(
             SceneObject.Find<AllyManagementCollectionScrollView>()!.Object.GetAllInChildren<Label>(),
             static label => label.Text == $"1/{AllyManagementManager.GetAllies()!.Count}"

@@ -186,16 +186,8 @@ public sealed class SkillTests : IDisposable
         Assert.Contains(SceneObject.FindAll<Particles>(), static spray => spray.IsPlaying);
         skill.Release();
         _stage.Play(2.5);
-        Assert.Equal(
-            "",
-            string.Join(
-                ", ",
-                SceneObject
-                    .FindAll<Particles>()
-                    .Where(static spray => spray.IsPlaying)
-                    .Select(static spray => spray.Object.Path + spray.Effect)
-            )
-        );
+        var left = SceneObject.FindAll<Particles>().Where(static spray => spray.IsPlaying);
+        Assert.Equal("", string.Join(", ", left.Select(static spray => spray.Object.Path + spray.Effect)));
     }
 
     [Fact]

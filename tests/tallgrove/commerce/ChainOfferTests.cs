@@ -97,15 +97,10 @@ public sealed class ChainOfferTests() : GameFixture(Load)
         Stage.Play(1);
         var page = SceneObject.Find<ChainOfferPopupView>()!;
         var cards = page.Object.GetAllInChildren<ChainOfferCardView>(includeInactive: false).ToList();
-        Assert.Equal(
-            (7, 1),
-            (
-                cards.Count,
-                cards.Count(static card =>
-                    card.BTN_ClaimButton.Interactable && !card.GO_Lock.ActiveSelf && card.BTN_ClaimButton.Object.ActiveSelf
-                )
-            )
+        var open = cards.Count(static card =>
+            card.BTN_ClaimButton.Interactable && !card.GO_Lock.ActiveSelf && card.BTN_ClaimButton.Object.ActiveSelf
         );
+        Assert.Equal((7, 1), (cards.Count, open));
         page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 102);
         Assert.Equal(1, Segment!.CurrentStep);
         page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 101);

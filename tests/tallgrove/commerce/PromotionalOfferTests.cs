@@ -162,8 +162,8 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
             Corvane.Core.FileSaveUtil.Save(
                 $"ShopPopupDataInst_{TravelPack}",
                 """{"key_spdi_nsd":1,"key_spdi_nsa":1,"key_spdi_lsdd":4,"key_spdi_lsad":5}""",
-                true,
-                true
+                useEncodeFileName: true,
+                useEncodeData: true
             )
         );
         var saved = SaveDataManager.GetData<PromotionalOfferSaveData>()!.GetOrCreateSegment(TravelPack);

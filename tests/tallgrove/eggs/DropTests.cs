@@ -40,15 +40,8 @@ public sealed class DropTests : IDisposable
         Assert.All(Lying, item => Assert.True(item.CanAbsorb));
 
         var (player, taken) = (new SceneObject("player") { LocalPosition = new(5, 1, 0) }, 0);
-        Lying[0]
-            .Absorb(
-                new Curve(new CurveKey(0, 0), new CurveKey(1, 1)),
-                0.5f,
-                player,
-                2,
-                item => taken += item.CurrencyValue,
-                playEffect: true
-            );
+        var curve = new Curve(new CurveKey(0, 0), new CurveKey(1, 1));
+        Lying[0].Absorb(curve, 0.5f, player, 2, item => taken += item.CurrencyValue, playEffect: true);
         Assert.Equal(1, taken);
         _stage.Play(1);
         Assert.Equal(2, Lying.Count);

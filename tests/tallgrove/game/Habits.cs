@@ -59,22 +59,25 @@ internal sealed class Habits : AutoPlayTask
     {
         get
         {
-            return $"{(_isHurt ? "hurt, " : "")}wants to {(Goal.Exists(out var goal) ? Describe(goal) : "do nothing")}"
-                + (
-                    _prey.Exists()
-                        ? $" ({_prey.EnemyType}, {_prey.RemainHPRatio:0 %} of {_prey.MaxHP} health, zone {_prey.ZoneID}, in reach "
-                            + $"{Context!.IsInAttackRange(_prey)})"
-                        : ""
-                )
-                + $"{(_player.IsPurchasing ? ", pays" : "")}{(_player.IsCarry ? $", carries an egg to {(Context!.CarryDestination.Exists(out var house) ? Describe(house) : "no house")}" : "")}{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")},"
-                + " knows "
-                + $"{string.Join(", ", _known.GroupBy(static enemy => enemy.ZoneID).Select(static zone => $"{zone.Count()} in zone {zone.Key}"))}";
+            var wish = Goal.Exists(out var goal) ? Describe(goal) : "do nothing";
+            var prey = _prey.Exists()
+                ? $" ({_prey.EnemyType}, {_prey.RemainHPRatio:0 %} of {_prey.MaxHP} health, zone {_prey.ZoneID}, "
+                    + $"in reach {Context!.IsInAttackRange(_prey)})"
+                : "";
+            var egg = _player.IsCarry
+                ? $", carries an egg to {(Context!.CarryDestination.Exists(out var house) ? Describe(house) : "no house")}"
+                : "";
+            var known = _known.GroupBy(static enemy => enemy.ZoneID).Select(static zone => $"{zone.Count()} in zone {zone.Key}");
+            return $"{(_isHurt ? "hurt, " : "")}wants to {wish}{prey}{(_player.IsPurchasing ? ", pays" : "")}{egg}"
+                + $"{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")}, knows {string.Join(", ", known)}";
         }
     }
 
-    private string Describe(SceneObject goal) =>
-        $"{goal.Name} at "
-        + $"{goal.Position:0}{(Navigation.FindPath(_player.Object.Position, goal.Position, []) ? "" : ", where no way leads")}";
+    private string Describe(SceneObject goal)
+    {
+        var isWay = Navigation.FindPath(_player.Object.Position, goal.Position, []);
+        return $"{goal.Name} at {goal.Position:0}{(isWay ? "" : ", where no way leads")}";
+    }
 
     /// <summary>He is asked many times a second, and looks around twice.</summary>
     private SceneObject? Goal
@@ -215,17 +218,16 @@ internal sealed class Habits : AutoPlayTask
     }
 
     /// <summary>A creature that a station wants. It has no teeth worth mentioning, and flies away from whoever is slow.</summary>
-    private SceneObject? FindCatch(Vector3 place, float within) =>
-        !IsFresh
-            ? null
-            : SceneObject
-                .FindAll<GeneratorQuestEnemy>()
-                .Find(one =>
-                    !one.IsDead
-                    && one.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * BitesForABoss
-                    && Vector3.Distance(one.Object.Position, place) < within
-                )
-                ?.Object;
+    private SceneObject? FindCatch(Vector3 place, float within)
+    {
+        if (!IsFresh)
+            return null;
+        var most = _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * BitesForABoss;
+        return SceneObject
+            .FindAll<GeneratorQuestEnemy>()
+            .Find(one => !one.IsDead && one.MaxHP < most && Vector3.Distance(one.Object.Position, place) < within)
+            ?.Object;
+    }
 
     // ---- whom to bite
 
@@ -338,20 +340,17 @@ internal sealed class Habits : AutoPlayTask
 
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
-    private bool IsMatch(EnemyCharacter enemy, float bites) =>
-        (
-            !_tooStrong.TryGetValue(enemy.EnemyType, out var lesson)
-            || _player.GetFinalStat(EStatType.Damage) >= lesson.Damage
-            || Time.Now > lesson.Until
-        )
-        && enemy.MaxHP
-            < _player.GetFinalStat(EStatType.Damage)
-                * _player.GetFinalStat(EStatType.Attack_Count)
-                * bites
-                * (Chapter.CurrentChapter > 1 || !IsBig(enemy) && IsWanted(enemy) ? PRACTICE : 1)
-        && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0)
-            * (Chapter.CurrentChapter > 1 ? BLOWS_TO_SURVIVE / 2 : BLOWS_TO_SURVIVE)
-            < _player.MaxHP;
+    private bool IsMatch(EnemyCharacter enemy, float bites)
+    {
+        var damage = _player.GetFinalStat(EStatType.Damage);
+        if (_tooStrong.TryGetValue(enemy.EnemyType, out var lesson) && damage < lesson.Damage && Time.Now <= lesson.Until)
+            return false;
+        var isBeyond = Chapter.CurrentChapter > 1;
+        var practice = isBeyond || !IsBig(enemy) && IsWanted(enemy) ? PRACTICE : 1;
+        var blow = StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0;
+        return enemy.MaxHP < damage * _player.GetFinalStat(EStatType.Attack_Count) * bites * practice
+            && blow * (isBeyond ? BLOWS_TO_SURVIVE / 2 : BLOWS_TO_SURVIVE) < _player.MaxHP;
+    }
 
     private static IEnumerable<PurchasePlace> Pads =>
         SceneObject

@@ -249,16 +249,12 @@ public sealed class HudTests : IDisposable
     [InlineData(80, 400, 170)]
     [InlineData(540, 400, 400)] // above him
     [InlineData(1000, 640, 640)]
-    public void TheHealthOfABossIsNotTakenForThePlayers(float boss, float sign, float place) =>
-        Assert.Equal(
-            new Vector2(place, 900),
-            EnemyInfoPanelPoolObj.KeepOffPlayer(
-                new Vector2(sign, 900),
-                new Vector2(330, 100),
-                boss,
-                Rect.Between(new Vector2(500, 850), new Vector2(600, 1000))
-            )
-        );
+    public void TheHealthOfABossIsNotTakenForThePlayers(float boss, float sign, float place)
+    {
+        var player = Rect.Between(new Vector2(500, 850), new Vector2(600, 1000));
+        var kept = EnemyInfoPanelPoolObj.KeepOffPlayer(new Vector2(sign, 900), new Vector2(330, 100), boss, player);
+        Assert.Equal(new Vector2(place, 900), kept);
+    }
 
     [Fact]
     public void OnlyTheFirstLossRevealsTheBarOfHealth()

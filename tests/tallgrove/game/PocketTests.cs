@@ -200,12 +200,11 @@ public sealed class PocketTests : IDisposable
         for (var x = -200; x < 700; x += gap)
         {
             for (var z = -200; z < 700; z += gap)
-                if (
-                    new Vector3(x, 0, z) is var place
-                    && Navigation.Nearest(place, 0.01f) is not null
-                    && paths.DistanceTo(place) is < float.PositiveInfinity
-                )
+            {
+                var place = new Vector3(x, 0, z);
+                if (Navigation.Nearest(place, 0.01f) is not null && paths.DistanceTo(place) is < float.PositiveInfinity)
                     places.Add(place);
+            }
         }
         return places;
     }

@@ -76,13 +76,11 @@ public sealed class WorldMapTests() : GameFixture(Load)
             select $"land {pair.Second.ID} lies {field} from land {pair.First.ID}, but {drawn} on its page in content/WorldMap"
         );
 
-        static string Way(Vector2 way) =>
-            Math.Abs(way.X) > Math.Abs(way.Y)
-                ? way.X > 0
-                    ? "right"
-                    : "left"
-                : way.Y > 0
-                    ? "up"
-                    : "down";
+        static string Way(Vector2 way)
+        {
+            if (Math.Abs(way.X) > Math.Abs(way.Y))
+                return way.X > 0 ? "right" : "left";
+            return way.Y > 0 ? "up" : "down";
+        }
     }
 }

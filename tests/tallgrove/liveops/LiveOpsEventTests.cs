@@ -165,11 +165,8 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     [InlineData("2027-01-05", false)]
     public void ASlotGoesOnBeyondNewYear(string today, bool isOpen)
     {
-        DateTimeHelper.Adjust(
-            (float)(DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture) - Time.UtcNow).TotalDays + 0.5f,
-            0,
-            0
-        );
+        var away = DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture) - Time.UtcNow;
+        DateTimeHelper.Adjust((float)away.TotalDays + 0.5f, 0, 0);
         foreach (var (key, value) in new[] { ("ID", "7"), ("ON", "1"), ("SD", "12/18"), ("ED", "01/05") })
             DataBase.Get<RemoteConfig>($"AB_LE1_{key}")!.value = value;
         RemoteConfigCacher.Clear();

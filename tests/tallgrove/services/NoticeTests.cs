@@ -33,16 +33,8 @@ public sealed class NoticeTests() : GameFixture(Load)
 
         Stage.Play(0.1);
 
-        Assert.Equal(
-            planned,
-            string.Join(
-                ' ',
-                notificationMessageList
-                    .Where(message => moments.ContainsKey(message.tm))
-                    .Select(message => moments[message.tm])
-                    .Order(StringComparer.Ordinal)
-            )
-        );
+        var found = notificationMessageList.Where(message => moments.ContainsKey(message.tm)).Select(message => moments[message.tm]);
+        Assert.Equal(planned, string.Join(' ', found.Order(StringComparer.Ordinal)));
         Assert.All(notificationMessageList, message => Assert.Equal(!moments.ContainsKey(message.tm), message.hours == 0));
         Complaints.None(Stage.Errors);
     }

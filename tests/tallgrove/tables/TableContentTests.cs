@@ -252,14 +252,10 @@ public sealed partial class TableContentTests : IDisposable
     [Fact]
     public void AGateIsSeenAsSoonAsOneCanWalkUpToIt() =>
         Assert.Empty(
-            StaticsZone
-                .GetAll()
-                .Where(static zone =>
-                    StaticsZone
-                        .GetAll()
-                        .Any(before => before.Chapter == zone.Chapter && before.ID == zone.ID - 1 && zone.ExposeLevel > before.UnlockLevel)
-                )
-                .Select(static zone => zone.ID)
+            from zone in StaticsZone.GetAll()
+            from before in StaticsZone.GetAll()
+            where before.Chapter == zone.Chapter && before.ID == zone.ID - 1 && zone.ExposeLevel > before.UnlockLevel
+            select zone.ID
         );
 
     /// <summary>Else whoever had learned all of it before would have that quest for ever.</summary>

@@ -47,20 +47,16 @@ public sealed class BodyBlowTests : IDisposable
         var tail = new TrackedVolumeSpec(
             ECombatSoundTrack.AttackStart,
             TAIL,
-            default,
-            1,
-            0.1f,
-            0.9f,
+            LocalOffset: default,
+            Radius: 1,
+            StartNormalizedTime: 0.1f,
+            EndNormalizedTime: 0.9f,
             policy,
-            0.1f,
+            RepeatInterval: 0.1f,
             new CombatDamageSpec(5, 1, EStatusEffectType.None, 0, 0)
         );
-        Strike(
-            EEnemyCombatSubStateType.TrackedVolumeAttack,
-            new TrackedVolumeAttackParams(Common(tail), "", "", 0.95f, 5),
-            distance,
-            new Vector3(0, 1, 3)
-        );
+        var sweep = new TrackedVolumeAttackParams(Common(tail), "", "", 0.95f, 5);
+        Strike(EEnemyCombatSubStateType.TrackedVolumeAttack, sweep, distance, new Vector3(0, 1, 3));
         Assert.InRange(_hits.Count, least, most);
         Assert.All(_hits, damage => Assert.Equal(15, damage));
     }
@@ -80,30 +76,26 @@ public sealed class BodyBlowTests : IDisposable
     [InlineData(5, 2, 0)] // too short
     public void ABreathGrowsAsFarAsItReaches(float distance, float reach, int hits)
     {
-        Strike(
-            EEnemyCombatSubStateType.ProgressiveBreathAttack,
-            new ProgressiveBreathAttackParams(
-                Common(),
-                "",
-                "",
-                0.95f,
-                TAIL,
-                default,
-                Vector3.UnitZ,
-                true,
-                reach,
-                0.5f,
-                0.8f,
-                0.1f,
-                0.8f,
-                1,
-                ETrackedVolumeHitPolicy.OncePerWindow,
-                0,
-                new CombatDamageSpec(0, 2, EStatusEffectType.None, 0, 0)
-            ),
-            distance,
-            new Vector3(0, 2, 0.5f)
+        var breath = new ProgressiveBreathAttackParams(
+            Common(),
+            preChargeAnimStateName: "",
+            postAttackAnimStateName: "",
+            chargeLoopStart: 0.95f,
+            originAnchorKey: TAIL,
+            localOffset: default,
+            localForward: Vector3.UnitZ,
+            useOwnerForward: true,
+            maxDistance: reach,
+            startRadius: 0.5f,
+            endRadius: 0.8f,
+            startNormalizedTime: 0.1f,
+            endNormalizedTime: 0.8f,
+            expansionExponent: 1,
+            ETrackedVolumeHitPolicy.OncePerWindow,
+            repeatInterval: 0,
+            new CombatDamageSpec(0, 2, EStatusEffectType.None, 0, 0)
         );
+        Strike(EEnemyCombatSubStateType.ProgressiveBreathAttack, breath, distance, new Vector3(0, 2, 0.5f));
         Assert.Equal(Enumerable.Repeat(20, hits), _hits);
     }
 }

@@ -102,12 +102,12 @@ public sealed class BossBoundsTests : IDisposable
         foreach (var row in rows)
         {
             foreach (var player in Enum.GetValues<Player>())
-                if (
-                    Fight((EEnemyType)(int)row["type"]!, new Strength(bites, health), row, player) is var fight
-                        && fight is not { IsWon: true, Seconds: > 8 and < 35 }
-                    || player == Player.StandsStill && fight.Lost < 0.05f
-                )
+            {
+                var fight = Fight((EEnemyType)(int)row["type"]!, new Strength(bites, health), row, player);
+                var isFelt = player != Player.StandsStill || fight.Lost >= 0.05f;
+                if (!isFelt || fight is not { IsWon: true, Seconds: > 8 and < 35 })
                     complaints.Add($"{row["name"]}: {player} {fight}");
+            }
         }
         Complaints.None(complaints);
     }
@@ -129,12 +129,12 @@ public sealed class BossBoundsTests : IDisposable
         var complaints = new List<string>();
         var figures = Tables.Table.All["SuddenEnemyStatData"].Rows.ToDictionary(static row => (int)row["id"]!);
         foreach (var row in Tables.Table.All["SuddenEnemyData"].Rows.Where(static row => (int)row["max_stage"]! >= FIRST_BEYOND_THE_SEA))
-            if (
-                Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["max_stage"]!], figures[(int)row["stat_id"]!], Player.StandsStill)
-                    is var fight
-                && fight is not { IsWon: true, Seconds: > 6 and < 30, Lost: > 0.05f }
-            )
+        {
+            var (strength, figure) = (s_strengths[(int)row["max_stage"]!], figures[(int)row["stat_id"]!]);
+            var fight = Fight((EEnemyType)(int)row["type"]!, strength, figure, Player.StandsStill);
+            if (fight is not { IsWon: true, Seconds: > 6 and < 30, Lost: > 0.05f })
                 complaints.Add($"guest {row["id"]} in land {row["max_stage"]}: who stands in every mark {fight}");
+        }
         Complaints.None(complaints);
     }
 

@@ -76,8 +76,8 @@ internal sealed class Duel
             () => Enemy,
             () => Enemy.HP,
             Hurt,
-            null,
-            null
+            onBreathAttackPsPlay: null,
+            onBreathAttackPsStop: null
         );
         Mind = new EnemyFSMController(
             bundle,

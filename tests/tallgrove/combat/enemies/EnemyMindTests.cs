@@ -17,9 +17,9 @@ public sealed class EnemyMindTests : IDisposable
         new(
             EEnemyMainStateType.Combat,
             (int)type,
-            1,
-            1,
-            null,
+            priority: 1,
+            weight: 1,
+            conditionDatas: null,
             new CombatSubStateParams(1, 0, 0, scale, cooldown, null, null, null, false, null, null)
         );
 
@@ -120,9 +120,9 @@ public sealed class EnemyMindTests : IDisposable
         var chase = new EnemyStateConfig(
             EEnemyMainStateType.Detect,
             (int)EDetectSubStateType.Chase,
-            1,
-            1,
-            null,
+            priority: 1,
+            weight: 1,
+            conditionDatas: null,
             new DetectSubStateParams(1, 0, null, null)
         );
         _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.None, Bite(2), Bite(2), chase), 4);

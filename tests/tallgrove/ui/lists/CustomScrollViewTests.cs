@@ -73,16 +73,8 @@ public sealed class CustomScrollViewTests : IDisposable
         var sizes = MakeSizes(new(100, 100), new(100, 50), new(100, 100));
         List<ScrollRun> rows = [];
         CustomScrollViewUtility.CalculateRows(rows, sizes, config);
-        Assert.Equal(
-            expected,
-            string.Join(
-                ' ',
-                Enumerable
-                    .Range(0, 3)
-                    .Select(i => CustomScrollViewUtility.CalculateItemPosition(i, rows, sizes, config))
-                    .Select(place => $"{place.X}:{place.Y}")
-            )
-        );
+        var places = Enumerable.Range(0, 3).Select(i => CustomScrollViewUtility.CalculateItemPosition(i, rows, sizes, config));
+        Assert.Equal(expected, string.Join(' ', places.Select(place => $"{place.X}:{place.Y}")));
         Assert.Equal(new Vector2(500, length), CustomScrollViewUtility.CalculateTotalContentSize(1, rows, sizes, config));
     }
 
