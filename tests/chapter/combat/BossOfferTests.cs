@@ -18,17 +18,8 @@ public sealed class BossOfferTests : ChapterFixture
         UserManager.DEV_SetLevel(Level);
         AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame;
-                },
-                240
-            ),
-            string.Join('\n', Stage.Errors)
-        );
+        static bool HasArrived() => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        Assert.True(Taps.GoOnUntil(Stage, HasArrived, 240), string.Join('\n', Stage.Errors));
         Settle();
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         Walk(Arena + new Vector3(18, 0, 0));

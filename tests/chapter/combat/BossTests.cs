@@ -20,16 +20,12 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => Player.RemainHPRatio < 1, 15));
         Stage.Play(2);
         var (home, way) = (EggHatcherManager.FindNearestHome(Player.Object.Position)!.Position, Player.CreateAutoHuntContext()!);
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    way.MoveToDestination(home);
-                    return Vector3.Distance(Player.Object.Position, home) < 3;
-                },
-                10
-            )
-        );
+        bool IsHome()
+        {
+            way.MoveToDestination(home);
+            return Vector3.Distance(Player.Object.Position, home) < 3;
+        }
+        Assert.True(Stage.PlayUntil(IsHome, 10));
         Assert.Equal((false, false), (Player.IsDead, Find().IsRivalOf(Player)));
     }
 

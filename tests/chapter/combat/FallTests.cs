@@ -22,16 +22,12 @@ public sealed class FallTests : ChapterFixture
             .MinBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
         Walk(prey.Object.Position + new Vector3(2, 0, 0));
         var before = player.LastDealDamageTime;
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    prey.RestoreHP();
-                    return player.LastDealDamageTime > before;
-                },
-                10
-            )
-        );
+        bool HasBitten()
+        {
+            prey.RestoreHP();
+            return player.LastDealDamageTime > before;
+        }
+        Assert.True(Stage.PlayUntil(HasBitten, 10));
         prey.RestoreHP();
         var blow = new AttackData();
         blow.SetDamage(1);

@@ -18,18 +18,13 @@ public sealed class TeamTests : ChapterFixture
             friend.Warp(prey.Object.Position + new Vector3(0, 0, 8));
             friend.UpdateTarget(prey);
         }
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    prey.RestoreHPAll();
-                    return friends.TrueForAll(friend => friend.IsInRange)
-                        && Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position) > A_BODY;
-                },
-                5
-            ),
-            $"{Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position)}"
-        );
+        bool StandApart()
+        {
+            prey.RestoreHPAll();
+            return friends.TrueForAll(friend => friend.IsInRange)
+                && Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position) > A_BODY;
+        }
+        Assert.True(Stage.PlayUntil(StandApart, 5), $"{Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position)}");
     }
 
     [Fact]
@@ -85,21 +80,16 @@ public sealed class TeamTests : ChapterFixture
         var skills = (SkillController)
             typeof(AllyUnit).GetField("_skillController", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(friends.Single())!;
         var (uses, wasUsing) = (0, false);
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    prey.RestoreHPAll();
-                    Player.RestoreHPAll();
-                    friends[0].UpdateTarget(prey);
-                    uses += skills.IsUsingSkill && !wasUsing ? 1 : 0;
-                    wasUsing = skills.IsUsingSkill;
-                    return uses == 3; // it has two
-                },
-                40
-            ),
-            $"{uses} times"
-        );
+        bool HasUsedItThrice()
+        {
+            prey.RestoreHPAll();
+            Player.RestoreHPAll();
+            friends[0].UpdateTarget(prey);
+            uses += skills.IsUsingSkill && !wasUsing ? 1 : 0;
+            wasUsing = skills.IsUsingSkill;
+            return uses == 3; // it has two
+        }
+        Assert.True(Stage.PlayUntil(HasUsedItThrice, 40), $"{uses} times");
     }
 
     /// <summary>The player has been this friend for a while.</summary>

@@ -10,17 +10,13 @@ public sealed class CollectorTests : ChapterFixture
     private void PlayFilms()
     {
         Stage.Play(1);
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    if (!IsOffered)
-                        Taps.GoOn();
-                    return IsOffered || !GlobalScheduler.HasSchedule && !ZoneManager.IsNameShown;
-                },
-                60
-            )
-        );
+        static bool SeesOfferOrNothing()
+        {
+            if (!IsOffered)
+                Taps.GoOn();
+            return IsOffered || !GlobalScheduler.HasSchedule && !ZoneManager.IsNameShown;
+        }
+        Assert.True(Stage.PlayUntil(SeesOfferOrNothing, 60));
         Assert.False(MainScreen.IsHidden);
     }
 

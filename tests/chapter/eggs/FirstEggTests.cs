@@ -35,17 +35,8 @@ public sealed class FirstEggTests() : GameFixture(Enter)
     private static void Enter(Stage stage)
     {
         GameStart.Begin();
-        Assert.True(
-            stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
-                },
-                90
-            ),
-            string.Join('\n', stage.Errors)
-        );
+        static bool HasArrived() => Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        Assert.True(Taps.GoOnUntil(stage, HasArrived, 90), string.Join('\n', stage.Errors));
         foreach (var step in (int[])[1000, 1001, 1003])
             RenewOnboardingManager.CompleteForced(step);
         stage.Play(2);

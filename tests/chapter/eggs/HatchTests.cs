@@ -346,16 +346,7 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(Hatcher.Object, Player.Home);
         Assert.True(Player.IsCarry);
         GoHome();
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return !Hatcher.HasEgg;
-                },
-                30
-            )
-        );
+        Assert.True(Taps.GoOnUntil(Stage, static () => !Hatcher.HasEgg, 30));
         Settle();
         Assert.True(Player.IsCarry);
         ComeAgain();
@@ -424,17 +415,7 @@ public sealed class HatchTests : ChapterFixture
         Again(TimeSpan.FromHours(10));
         Assert.Equal((false, EEggType.Bronze), (Player.IsCarry, Hatcher.EggType));
         GoHome();
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return Player.IsCarry;
-                },
-                30
-            ),
-            string.Join('\n', Stage.Errors)
-        );
+        Assert.True(Taps.GoOnUntil(Stage, static () => Player.IsCarry, 30), string.Join('\n', Stage.Errors));
         Settle();
         ComeAgain();
         Assert.Equal(EEggType.Emerald, Hatcher.EggType);

@@ -13,17 +13,10 @@ public sealed class WaitingTests : ChapterFixture
     private void Sail(SceneSelector.EScene scene, string name)
     {
         SceneSelector.ChangeScene(scene);
+        bool HasArrived() =>
+            Scenes.Active.Name == name && !SceneSelector.IsLoading && GameManager.CurrentStateKey == GameManagerStateType.InGame;
         Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    Taps.GoOn();
-                    return Scenes.Active.Name == name
-                        && !SceneSelector.IsLoading
-                        && GameManager.CurrentStateKey == GameManagerStateType.InGame;
-                },
-                120
-            ),
+            Taps.GoOnUntil(Stage, HasArrived, 120),
             $"{Scenes.Active.Name} {SceneSelector.IsLoading} {GameManager.CurrentStateKey} {string.Join('\n', Stage.Errors)}"
         );
         Stage.Play(1);
@@ -73,16 +66,7 @@ public sealed class WaitingTests : ChapterFixture
         house.SkipTimerAndHatch();
         Walk(house.CareTransform.Position + new Vector3(30, 0, 0));
         Walk(house.CareTransform.Position, 1);
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    Taps.GoOn();
-                    return !house.HasEgg;
-                },
-                30
-            )
-        );
+        Assert.True(Taps.GoOnUntil(Stage, () => !house.HasEgg, 30));
         Settle();
         Walk(Nest.Object.Position, 1);
         Assert.False(Nest.HasEggObject);
@@ -114,14 +98,7 @@ public sealed class WaitingTests : ChapterFixture
     public void TheGoldenEggWaitsForWhoIsAskedAboutIt()
     {
         UserManager.DEV_SetLevel(6);
-        Stage.PlayUntil(
-            static () =>
-            {
-                Taps.GoOn();
-                return false;
-            },
-            40
-        );
+        Taps.GoOnUntil(Stage, static () => false, 40);
         Settle();
         var egg = RVEggManager.AddGetInfo(Chapter.CurrentChapter)!;
         egg.Segment.Spawn(0, seconds: 600);

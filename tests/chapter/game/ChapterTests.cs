@@ -115,18 +115,13 @@ public sealed class ChapterTests : ChapterFixture
         blow.SetDamage((int)player.MaxHP);
         for (var (round, kills, outside) = (0, 0, 0f); round < 2; round++)
         {
-            Assert.True(
-                Stage.PlayUntil(
-                    () =>
-                    {
-                        outside = Vector3.Distance(place, player.Object.Position) > 20 ? outside + Time.Delta : 0;
-                        Assert.InRange(outside, 0, 10);
-                        return !InteractionHelper.CanInteract() && EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2;
-                    },
-                    60
-                ),
-                $"{round}: health {player.RemainHPRatio}, {GameManager.CurrentStateKey}"
-            );
+            bool HasHunted()
+            {
+                outside = Vector3.Distance(place, player.Object.Position) > 20 ? outside + Time.Delta : 0;
+                Assert.InRange(outside, 0, 10);
+                return !InteractionHelper.CanInteract() && EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2;
+            }
+            Assert.True(Stage.PlayUntil(HasHunted, 60), $"{round}: health {player.RemainHPRatio}, {GameManager.CurrentStateKey}");
             player.TakeDamage(blow, null);
             Assert.False(player.IsDead);
             kills = EventCollector.GetEventCount(EGlobalEventType.Kill);
@@ -209,21 +204,17 @@ public sealed class ChapterTests : ChapterFixture
         player.Object.LookAt_OnlyYAxis(2 * player.Object.Position - home); // away from it
         player.CreateAutoHuntContext().MoveToDestination(home);
         var (visits, place, ahead, aside) = (Visits(), player.Object.Position, 0f, 0f);
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    var step = player.Object.Position - place;
-                    place += step;
-                    if (Vector3.Dot(step, player.Object.Forward) > step.Length() * 0.9f)
-                        ahead += step.Length();
-                    else
-                        aside += step.Length();
-                    return player.RemainHPRatio > 0.95f;
-                },
-                60
-            )
-        );
+        bool IsHealed()
+        {
+            var step = player.Object.Position - place;
+            place += step;
+            if (Vector3.Dot(step, player.Object.Forward) > step.Length() * 0.9f)
+                ahead += step.Length();
+            else
+                aside += step.Length();
+            return player.RemainHPRatio > 0.95f;
+        }
+        Assert.True(Stage.PlayUntil(IsHealed, 60));
         Assert.True(ahead > 15 && aside < 4, $"{ahead} m ahead, {aside} m aside or backwards");
         Assert.Equal(visits + 1, Visits());
 

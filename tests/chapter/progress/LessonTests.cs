@@ -63,16 +63,7 @@ public sealed class LessonTests : ChapterFixture
         EventCollector.AddEventCount(EGlobalEventType.EnterZone, 1, 2);
         Assert.False(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying, 5));
         PopupManager.HideAllPopup();
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    Taps.GoOn();
-                    return ContentUnlockCinematicManager.IsPlaying;
-                },
-                30
-            )
-        );
+        Assert.True(Taps.GoOnUntil(Stage, () => ContentUnlockCinematicManager.IsPlaying, 30));
     }
 
     /// <summary>The cave is announced, and only then somebody says what it is for.</summary>
@@ -86,16 +77,7 @@ public sealed class LessonTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying, 10));
         Stage.Play(3);
         Assert.NotEqual("ONBOARDING_NIBS".Locale(), RenewOnboardingManager.Message!.TMP_Text.Text);
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_NIBS".Locale();
-                },
-                20
-            )
-        );
+        Assert.True(Taps.GoOnUntil(Stage, static () => RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_NIBS".Locale(), 20));
         Assert.False(ContentUnlockCinematicManager.IsPlaying);
     }
 
@@ -110,16 +92,7 @@ public sealed class LessonTests : ChapterFixture
         Walk(BuildingManager.GetBuildingTF(BuildingIds.CAVE)!.GetInChildren<PurchasePlace>()!.Object.Position);
         Assert.True(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying || RenewOnboardingManager.HasUiGuide, 20));
         Assert.True(ContentUnlockCinematicManager.IsPlaying);
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return RenewOnboardingManager.HasUiGuide;
-                },
-                20
-            )
-        );
+        Assert.True(Taps.GoOnUntil(Stage, static () => RenewOnboardingManager.HasUiGuide, 20));
     }
 
     private void Begin()

@@ -17,18 +17,13 @@ public sealed class TicketOfferTests : ChapterFixture
         Phone.Adverts = video;
         AdsHelper.RewardedVideo.Show(ERewardedPlacement.ReviveRV, null);
         video.End!(true);
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    if (!IsOffered)
-                        Taps.GoOn();
-                    return IsOffered;
-                },
-                60
-            ),
-            FieldAttention.TakenBy
-        );
+        static bool SeesOffer()
+        {
+            if (!IsOffered)
+                Taps.GoOn();
+            return IsOffered;
+        }
+        Assert.True(Stage.PlayUntil(SeesOffer, 60), FieldAttention.TakenBy);
     }
 
     private static bool IsOffered => SceneObject.Find<RVSkipTicketPopupView>().Exists();

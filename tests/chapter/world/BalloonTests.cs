@@ -56,17 +56,7 @@ public sealed class BalloonTests : ChapterFixture
         WaitFor(isThere: true);
     }
 
-    private void WaitFor(bool isThere) =>
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    Taps.GoOn();
-                    return IngameRVManager.Reward!.IsActive == isThere;
-                },
-                600
-            )
-        );
+    private void WaitFor(bool isThere) => Assert.True(Taps.GoOnUntil(Stage, () => IngameRVManager.Reward!.IsActive == isThere, 600));
 
     private int OffersAfterAPage()
     {

@@ -175,17 +175,8 @@ public sealed class BotTests : ChapterFixture
         OpenShop();
         Buy(EBotAbilityType.CargoBot_Count);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && Bots.Any();
-                },
-                90
-            ),
-            string.Join('\n', Stage.Errors)
-        );
+        static bool HasArrived() => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && Bots.Any();
+        Assert.True(Taps.GoOnUntil(Stage, HasArrived, 90), string.Join('\n', Stage.Errors));
         UserManager.AddCargoAmount(ECurrencyType.Meat, 15, useLimit: false);
         Stage.Play(10);
         Assert.Equal(15, UserManager.GetCargoAmount(ECurrencyType.Meat)); // no nest house stands there yet

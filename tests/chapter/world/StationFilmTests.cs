@@ -30,16 +30,12 @@ public sealed class StationFilmTests : ChapterFixture
         foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.Take(2))
             (station.Segment.IsRewarded, station.Segment.IsWatchedDirect) = (true, station.ID != Station);
         Assert.True(GeneratorQuestManager.TryPlayDirect(1, null));
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    Enter(ZoneManager.GetCurStage() == FarAway ? FarAway + 1 : FarAway);
-                    return IsShipThere;
-                },
-                30
-            )
-        );
+        bool ComesWithShip()
+        {
+            Enter(ZoneManager.GetCurStage() == FarAway ? FarAway + 1 : FarAway);
+            return IsShipThere;
+        }
+        Assert.True(Stage.PlayUntil(ComesWithShip, 30));
         Assert.True(Stage.PlayUntil(static () => !GeneratorQuestManager.IsPlayingDirect, 30));
         Assert.False(IsShipThere);
     }

@@ -18,17 +18,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.NotNull(box);
         Walk(box.Object.Position + new Vector3(-1, 0, 1), 0.5);
         Assert.True(box.IsOpening, FieldAttention.TakenBy);
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    Taps.GoOn();
-                    return box.IsOpen;
-                },
-                10
-            ),
-            FieldAttention.TakenBy
-        ); // something may be announced meanwhile
+        Assert.True(Taps.GoOnUntil(Stage, () => box.IsOpen, 10), FieldAttention.TakenBy);
         return box;
     }
 
@@ -273,17 +263,13 @@ public sealed class TreasureBoxTests : ChapterFixture
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    Taps.GoOn();
-                    Player.RestoreHPAll();
-                    return boss.TakeDamage(blow, Player);
-                },
-                20
-            )
-        ); // somebody who stands there may have something to say first
+        bool HasFallen()
+        {
+            Taps.GoOn();
+            Player.RestoreHPAll();
+            return boss.TakeDamage(blow, Player);
+        }
+        Assert.True(Stage.PlayUntil(HasFallen, 20)); // somebody who stands there may have something to say first
         CharacterBase.DisableDamage(); // whoever has just lost opens no box
         Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
@@ -364,16 +350,12 @@ public sealed class TreasureBoxTests : ChapterFixture
         Stage.Hand.Release();
         Walk(Box("Box_LevelUp")!.Object.Position, 0.1);
         Assert.True(Stage.PlayUntil(static () => Box("Box_LevelUp")!.IsOpen, 3));
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    PopupManager.HideAllPopup();
-                    return !InteractionHelper.CanInteract();
-                },
-                60
-            ),
-            "the dinosaur does not hunt at all"
-        ); // its prey strolls about, and may be too far away at first
+        static bool Hunts()
+        {
+            PopupManager.HideAllPopup();
+            return !InteractionHelper.CanInteract();
+        }
+        // its prey strolls about, and may be too far away at first
+        Assert.True(Stage.PlayUntil(Hunts, 60), "the dinosaur does not hunt at all");
     }
 }

@@ -187,16 +187,12 @@ public sealed class NavigationTests : IDisposable
     {
         var (hunter, prey) = (Agent(West, 8), Agent(East, 3));
         prey.SetDestination(new(20, 0, -15));
-        Assert.True(
-            _stage.PlayUntil(
-                () =>
-                {
-                    hunter.SetDestination(prey.Object.Position);
-                    return Vector3.Distance(hunter.Object.Position, prey.Object.Position) < 0.5f;
-                },
-                9
-            )
-        );
+        bool HasCaughtIt()
+        {
+            hunter.SetDestination(prey.Object.Position);
+            return Vector3.Distance(hunter.Object.Position, prey.Object.Position) < 0.5f;
+        }
+        Assert.True(_stage.PlayUntil(HasCaughtIt, 9));
     }
 
     [Fact]
@@ -248,16 +244,12 @@ public sealed class NavigationTests : IDisposable
         Assert.True(Navigation.RayCast(new(-25, 0, 0), new(-5, 0, 0), out var end));
         Near(new(-15 - 4 * MathF.Sqrt(2) - 1, 0, 0), end, 0.6f);
         var widest = 0f;
-        Assert.True(
-            _stage.PlayUntil(
-                () =>
-                {
-                    widest = MathF.Max(widest, MathF.Abs(agent.Object.Position.Z));
-                    return !agent.HasPath;
-                },
-                10
-            )
-        );
+        bool HasArrived()
+        {
+            widest = MathF.Max(widest, MathF.Abs(agent.Object.Position.Z));
+            return !agent.HasPath;
+        }
+        Assert.True(_stage.PlayUntil(HasArrived, 10));
         Assert.InRange(widest, 5.5f, 9);
         Near(new(-5, 0, 0), agent.Object.Position);
 

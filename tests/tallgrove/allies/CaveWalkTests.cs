@@ -17,18 +17,13 @@ public sealed class CaveWalkTests : GrowthFixture
     {
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                        blind.SetAsClick();
-                    return RenewOnboardingManager.IsComplete(STEP);
-                },
-                60
-            ),
-            string.Join('\n', Stage.Warnings)
-        );
+        static bool HasLearned()
+        {
+            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                blind.SetAsClick();
+            return RenewOnboardingManager.IsComplete(STEP);
+        }
+        Assert.True(Stage.PlayUntil(HasLearned, 60), string.Join('\n', Stage.Warnings));
         Stage.Play(1);
         var friend = AllyManagementManager.GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID))!;
         Assert.Equal(
@@ -159,20 +154,15 @@ public sealed class CaveWalkTests : GrowthFixture
         GlobalScheduler.SetEnable(true);
         AllyTagManager.SetupAllyTag(static _ => { }, static () => { }, static (_, _) => { });
         AllyTagManager.ShowView();
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                        blind.SetAsClick();
-                    else if (CommonGuideManager.IsShowingStepTutorialPopup)
-                        Taps.GoOn();
-                    return RenewOnboardingManager.IsComplete(2003);
-                },
-                5
-            ),
-            string.Join('\n', Stage.Warnings)
-        );
+        static bool HasLearned()
+        {
+            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                blind.SetAsClick();
+            else if (CommonGuideManager.IsShowingStepTutorialPopup)
+                Taps.GoOn();
+            return RenewOnboardingManager.IsComplete(2003);
+        }
+        Assert.True(Stage.PlayUntil(HasLearned, 5), string.Join('\n', Stage.Warnings));
         Assert.Equal(!isAway, AllyTagManager.IsTagReadyAlly(friend));
         Complaints.None(Stage.Errors);
     }

@@ -119,16 +119,8 @@ public sealed class DownloadTests : IDisposable
         Assert.True(ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: false));
         Assert.False(Popup.Exists());
         GlobalScheduler.SetEnable(true);
-        Assert.True(
-            _stage.PlayUntil(
-                static () =>
-                {
-                    Game.Taps.GoOn(); // other things may open by themselves
-                    return HudButton.Alive()?.GetInChildren<Button>() is not null && !PopupManager.HasShowing;
-                },
-                60
-            )
-        ); // after the opening
+        static bool IsOffered() => HudButton.Alive()?.GetInChildren<Button>() is not null && !PopupManager.HasShowing;
+        Assert.True(Game.Taps.GoOnUntil(_stage, IsOffered, 60)); // after the opening
         HudButton!.GetInChildren<Button>()!.Press(); // an offer may lie over it already
         Accept();
         Finish(1);

@@ -113,22 +113,18 @@ public sealed class GachaTests : Progress.GrowthFixture
         var meat = ECurrencyType.Meat.GetCurrency();
         Assert.True(meat > 0 && GachaEggManager.IsGachaPopupShowing);
 
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    if (Stage.Errors.Any())
-                        return true;
-                    if (
-                        AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), buttons.Split(' ')) is { } button
-                        && button.Object.ActiveInHierarchy
-                    )
-                        button.Press();
-                    return !GachaEggManager.IsGachaPopupShowing;
-                },
-                120
+        bool IsOver()
+        {
+            if (Stage.Errors.Any())
+                return true;
+            if (
+                AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), buttons.Split(' ')) is { } button
+                && button.Object.ActiveInHierarchy
             )
-        );
+                button.Press();
+            return !GachaEggManager.IsGachaPopupShowing;
+        }
+        Assert.True(Stage.PlayUntil(IsOver, 120));
         Complaints.None(Stage.Errors);
         Assert.Equal((1, meat, true), (_done, ECurrencyType.Meat.GetCurrency(), field.Enabled));
         Assert.Null(SceneObject.Find<GachaEggDirector>());
@@ -141,16 +137,12 @@ public sealed class GachaTests : Progress.GrowthFixture
     public void ATapOnGoodsClosesThePageToo(int eggs)
     {
         Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, [.. Enumerable.Repeat(2, eggs)]), out _));
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip", "ButtonNext"])?.Press();
-                    return SceneObject.Find<GachaEggResultView>() is { IsFinishedDirect: true };
-                },
-                60
-            )
-        );
+        static bool HasSeenAll()
+        {
+            AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip", "ButtonNext"])?.Press();
+            return SceneObject.Find<GachaEggResultView>() is { IsFinishedDirect: true };
+        }
+        Assert.True(Stage.PlayUntil(HasSeenAll, 60));
         Stage.Play(1);
         Stage.Tap(SceneObject.FindAll<GachaEggResultCardView>().First(static card => card.Object.GetInChildren<Button>() is null).Object);
         Assert.True(Stage.PlayUntil(static () => !GachaEggManager.IsGachaPopupShowing, 5));

@@ -38,18 +38,13 @@ public abstract class ChapterFixture() : GameFixture(Enter)
     private static void Enter(Stage stage)
     {
         GameStart.Begin();
-        Assert.True(
-            stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    SceneObject.Find<AssetDownloadPopup>().Alive()?.BTN_NotNow.Press();
-                    return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
-                },
-                90
-            ),
-            string.Join('\n', stage.Errors)
-        );
+        static bool HasBegun()
+        {
+            Taps.GoOn();
+            SceneObject.Find<AssetDownloadPopup>().Alive()?.BTN_NotNow.Press();
+            return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }
+        Assert.True(stage.PlayUntil(HasBegun, 90), string.Join('\n', stage.Errors));
         Taps.SkipGuide();
         LetBoxesCome(false);
         stage.Play(0.5);

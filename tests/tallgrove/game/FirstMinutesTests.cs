@@ -39,19 +39,14 @@ public sealed class FirstMinutesTests : IDisposable
         }
         var (hero, blow) = (StageHelper.GetPlayer()!, new AttackData());
         blow.SetDamage(1);
-        Assert.True(
-            _stage.PlayUntil(
-                () =>
-                {
-                    player.Step(); // there may be something to read
-                    if (hero.RemainHPRatio > 0.5f)
-                        hero.TakeDamage(blow, null);
-                    return RenewOnboardingManager.IsPlaying(HOME);
-                },
-                20
-            ),
-            Story
-        );
+        bool IsSentHome()
+        {
+            player.Step(); // there may be something to read
+            if (hero.RemainHPRatio > 0.5f)
+                hero.TakeDamage(blow, null);
+            return RenewOnboardingManager.IsPlaying(HOME);
+        }
+        Assert.True(_stage.PlayUntil(IsSentHome, 20), Story);
     }
 
     /// <summary>Nobody tells him to put down what he does not have.</summary>
@@ -79,14 +74,7 @@ public sealed class FirstMinutesTests : IDisposable
         _stage.Play(2);
         StageHelper.GetPlayer()!.TryWarp(nest);
         Assert.True(
-            _stage.PlayUntil(
-                static () =>
-                {
-                    Taps.GoOn();
-                    return RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_HATCH".Locale();
-                },
-                60
-            ),
+            Taps.GoOnUntil(_stage, static () => RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_HATCH".Locale(), 60),
             Story
         );
         EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg); // he can open it from just outside the ring
@@ -181,17 +169,12 @@ public sealed class FirstMinutesTests : IDisposable
     private void GuideTo(int lesson)
     {
         var player = new GuidedPlayer();
-        Assert.True(
-            _stage.PlayUntil(
-                () =>
-                {
-                    player.Step();
-                    return RenewOnboardingManager.IsPlaying(lesson);
-                },
-                300
-            ),
-            Story
-        );
+        bool IsTaught()
+        {
+            player.Step();
+            return RenewOnboardingManager.IsPlaying(lesson);
+        }
+        Assert.True(_stage.PlayUntil(IsTaught, 300), Story);
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
     }
 

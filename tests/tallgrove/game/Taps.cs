@@ -14,6 +14,17 @@ internal static class Taps
             .LastOrDefault(static one => one.IsReady)
             ?.AutoPlay(null);
 
+    /// <summary>Other things may open meanwhile.</summary>
+    public static bool GoOnUntil(Stage stage, Func<bool> isTrue, double longest)
+    {
+        bool IsTrue()
+        {
+            GoOn();
+            return isTrue();
+        }
+        return stage.PlayUntil(IsTrue, longest);
+    }
+
     /// <summary>Presses beside the light until the hand gives up.</summary>
     public static void Refuse(Stage stage)
     {

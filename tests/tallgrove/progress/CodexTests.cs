@@ -115,18 +115,13 @@ public sealed class CodexTests : GrowthFixture
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Codex);
         Beat(Snubby.CurGoalCount);
         CodexManager.PostProcessing();
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                        blind.SetAsClick();
-                    return RenewOnboardingManager.IsComplete(1007);
-                },
-                60
-            ),
-            string.Join('\n', Stage.Warnings)
-        );
+        bool HasLearned()
+        {
+            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                blind.SetAsClick();
+            return RenewOnboardingManager.IsComplete(1007);
+        }
+        Assert.True(Stage.PlayUntil(HasLearned, 60), string.Join('\n', Stage.Warnings));
         Stage.Play(1);
         Assert.Equal((1, false, false), (Snubby.CurStep, CodexManager.IsShowing, RenewOnboardingManager.HasUiGuide));
         Complaints.None(Stage.Errors);

@@ -313,23 +313,18 @@ public sealed class ExpeditionTests : GrowthFixture
         Assert.InRange(place.Y, 0, Interface.Size.Y - place.Height);
         if (isFull && !isFullBefore)
             Fill();
-        Assert.True(
-            Stage.PlayUntil(
-                () =>
-                {
-                    if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                        blind.SetAsClick();
-                    else if (
-                        AutoPlayButtonUtil.FindReady(SceneObject.Find<ExpeditionFormationPopupView>(), "Close") is { } close
-                        && !RenewOnboardingManager.HasUiGuide
-                    )
-                        close.Press();
-                    return CloseButton.IsInteractable;
-                },
-                30
-            ),
-            string.Join('\n', Stage.Warnings)
-        );
+        bool CanClose()
+        {
+            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                blind.SetAsClick();
+            else if (
+                AutoPlayButtonUtil.FindReady(SceneObject.Find<ExpeditionFormationPopupView>(), "Close") is { } close
+                && !RenewOnboardingManager.HasUiGuide
+            )
+                close.Press();
+            return CloseButton.IsInteractable;
+        }
+        Assert.True(Stage.PlayUntil(CanClose, 30), string.Join('\n', Stage.Warnings));
         Assert.False(RenewOnboardingManager.HasUiGuide);
         Complaints.None(Stage.Errors);
     }

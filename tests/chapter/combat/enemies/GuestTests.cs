@@ -45,18 +45,13 @@ public sealed class GuestTests : ChapterFixture
         Stage.Play(0.1);
         Assert.True(isShown, "whatever is bought shows nothing until the shop closes");
         ShopManager.HideShop();
-        Assert.True(
-            Stage.PlayUntil(
-                static () =>
-                {
-                    if (!RenewOnboardingManager.IsFocusingOnboardingTarget)
-                        Taps.GoOn(); // whoever leaves the shop may be offered something
-                    return RenewOnboardingManager.IsFocusingOnboardingTarget;
-                },
-                10
-            ),
-            $"nobody hears of the guest: {FieldAttention.TakenBy}"
-        );
+        static bool IsPointedAt()
+        {
+            if (!RenewOnboardingManager.IsFocusingOnboardingTarget)
+                Taps.GoOn(); // whoever leaves the shop may be offered something
+            return RenewOnboardingManager.IsFocusingOnboardingTarget;
+        }
+        Assert.True(Stage.PlayUntil(IsPointedAt, 10), $"nobody hears of the guest: {FieldAttention.TakenBy}");
     }
 
     [Fact]
