@@ -55,10 +55,9 @@ internal sealed class Diary(string? path) : IReportService, IDisposable
         foreach (var (what, parts) in _sums.OrderBy(static sum => sum.Key, StringComparer.Ordinal))
         {
             var all = Math.Max(parts.Values.Sum(), 1);
-            Console.WriteLine(
-                $"  {what}: "
-                    + $"{string.Join(", ", parts.OrderByDescending(static part => part.Value).Take(SHOWN).Select(part => $"{part.Key} {part.Value} ({part.Value * 100 / all} %)"))}"
-            );
+            var largest = parts.OrderByDescending(static part => part.Value).Take(SHOWN);
+            var told = largest.Select(part => $"{part.Key} {part.Value} ({part.Value * 100 / all} %)");
+            Console.WriteLine($"  {what}: {string.Join(", ", told)}");
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {_events} events in {_letters / 1e6:0.0} MB"));
         _lines?.Flush();

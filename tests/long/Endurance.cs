@@ -40,13 +40,16 @@ internal sealed class Endurance(Morning morning)
             var now = Take();
             first ??= now;
             Console.WriteLine(
-                $"hour {hour}: {now.Megabytes:0.0} MB, {now.Objects.Values.Sum()} objects and components | level "
-                    + $"{UserManager.Level}, zone {ZoneManager.GetCurStage()}, {stage.Lines.Count} lines logged"
+                $"hour {hour}: {now.Megabytes:0.0} MB, {now.Objects.Values.Sum()} objects and components"
+                    + $" | level {UserManager.Level}, zone {ZoneManager.GetCurStage()}, {stage.Lines.Count} lines logged"
             );
-            Console.WriteLine(
-                $"  more than in the first: {string.Join(", ", now.Objects.Select(kind => (Name: kind.Key, More: kind.Value - first.Objects.GetValueOrDefault(kind.Key))).Where(static kind => kind.More > 0)
-                .OrderByDescending(static kind => kind.More).Take(KINDS_TOLD).Select(static kind => $"{kind.More} {kind.Name}"))}"
-            );
+            var grown =
+                from kind in now.Objects
+                let more = kind.Value - first.Objects.GetValueOrDefault(kind.Key)
+                where more > 0
+                orderby more descending
+                select $"{more} {kind.Key}";
+            Console.WriteLine($"  more than in the first: {string.Join(", ", grown.Take(KINDS_TOLD))}");
             if (hour == hours && now.Megabytes - first.Megabytes > MOST_MEGABYTES)
                 yield return $"{now.Megabytes - first.Megabytes:0} MB more than after the first hour";
         }

@@ -166,10 +166,9 @@ internal sealed class FirstHour
         _faults.AddRange(_stage.Errors.Distinct());
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
             _faults.Add($"not yet: {late.Name}, meant for minute {late.Minute}; {Where}");
-        Console.WriteLine(
-            "  longest without news: "
-                + $"{string.Join(", ", _waits.OrderByDescending(static wait => wait.Seconds).Take(5).Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}"))}"
-        );
+        var longest = _waits.OrderByDescending(static wait => wait.Seconds).Take(5);
+        var told = longest.Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}");
+        Console.WriteLine($"  longest without news: {string.Join(", ", told)}");
         _stage.Dispose();
         return _faults;
     }

@@ -84,13 +84,10 @@ public class ModelTests
     [Fact]
     public async Task What_cannot_be_built_is_empty_instead_of_coming_for_ever()
     {
-        Assert.Empty(
-            (
-                await Read(
-                    """<Model><Soft colour="skin"><Ball at="0 0 0" size="1 1 1" /><Ball at="0 0 0" size="2 2 2" cut="true" /></Soft></Model>"""
-                ).Mesh
-            ).Indices
-        );
+        const string NothingLeft =
+            """<Soft colour="skin"><Ball at="0 0 0" size="1 1 1" /><Ball at="0 0 0" size="2 2 2" cut="true" /></Soft>""";
+        var mesh = await Read($"<Model>{NothingLeft}</Model>").Mesh;
+        Assert.Empty(mesh.Indices);
         Assert.Equal(Vector3.Zero, Read("""<Model><Part name="hat"><Ball at="0 2 0" size="1 1 1" /></Part></Model>""").Bounds.Size);
     }
 

@@ -13,26 +13,18 @@ public sealed class ConsentTests() : GameFixture
 
         public void Update(bool isDeveloper, Action<string?> done) => Later(updateAfter, () => done(null));
 
-        public void LoadForm(Action<ConsentForm?, string?> done) =>
-            Later(
-                formAfter,
-                () =>
-                    done(
-                        dismissed =>
-                        {
-                            Asked++;
-                            Later(
-                                60,
-                                () => // he thinks for a minute
-                                {
-                                    Status = EConsentStatus.Obtained;
-                                    dismissed(null);
-                                }
-                            );
-                        },
-                        null
-                    )
-            );
+        public void LoadForm(Action<ConsentForm?, string?> done) => Later(formAfter, () => done(Ask, null));
+
+        private void Ask(Action<string?> dismissed)
+        {
+            void Agree()
+            {
+                Status = EConsentStatus.Obtained;
+                dismissed(null);
+            }
+            Asked++;
+            Later(60, Agree); // he thinks for a minute
+        }
 
         private static void Later(double seconds, Action act) => Application.StartRoutine(Wait(seconds, act));
 

@@ -51,14 +51,10 @@ public sealed class PressTests : IDisposable
             if (type.GetProperty("Data")?.GetValue(popup) is { } data)
                 Fill(data);
             popup.Show(skipAnim: round % 4 == 3);
+            bool IsSeenOrGone() =>
+                !popup.IsShowing || SceneObject.Find<PopupManagerBehaviour>()!.TF.Children.Any(static view => view.ActiveSelf);
             if (round > 0)
-                Assert.True(
-                    _stage.PlayUntil(
-                        () =>
-                            !popup.IsShowing || SceneObject.Find<PopupManagerBehaviour>()!.TF.Children.Any(static view => view.ActiveSelf),
-                        2000
-                    )
-                );
+                Assert.True(_stage.PlayUntil(IsSeenOrGone, 2000));
             if (round == 1)
                 Assert.Empty(DeadButtons.Find());
             for (var press = 0; press < 25; press++)
