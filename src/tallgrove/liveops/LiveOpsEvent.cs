@@ -35,16 +35,14 @@ public abstract class LiveOpsEvent(string slotPrefix, int priority) : ILiveOpsEv
     public virtual float Calc_ObtainedStat(EStatType statType) => 0;
 
     /// <summary>As the page of the player's figures lists it, so that nothing that counts stays off it.</summary>
-    public virtual PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        Calc_ObtainedStat(statType) is not 0 and var share
-            ? new PlayerStatDetailInfo(
-                EPlayerStatCalculateCategory.Player,
-                (int)statType,
-                LocaleKey.PLAYER_STAT_TYPE_EVENT.Locale(),
-                EValueUnit.Percent,
-                share
-            )
-            : default;
+    public virtual PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
+    {
+        var share = Calc_ObtainedStat(statType);
+        if (share == 0)
+            return default;
+        var name = LocaleKey.PLAYER_STAT_TYPE_EVENT.Locale();
+        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, EValueUnit.Percent, share);
+    }
 
     public virtual void UpdateEvent() { }
 

@@ -16,15 +16,14 @@ public static class VisitingFriend
             return;
         var until = NextWeek;
         var visitor = visitors[(int)(until.Ticks / TimeSpan.TicksPerDay / DAYS_IN_WEEK % visitors.Count)];
-        AllyTrialManager.ReserveTrial(
-            new AllyTrialHandler(
-                visitor.ID,
-                () => DateTimeHelper.UtcNow < until && !AllyManagementManager.IsCollected(visitor.AllyId),
-                () => until - DateTimeHelper.UtcNow,
-                () => GetProductId(visitor.AllyId),
-                static () => true
-            )
+        var trial = new AllyTrialHandler(
+            visitor.ID,
+            isValid: () => DateTimeHelper.UtcNow < until && !AllyManagementManager.IsCollected(visitor.AllyId),
+            getRemainTime: () => until - DateTimeHelper.UtcNow,
+            getProductId: () => GetProductId(visitor.AllyId),
+            canShowWorld: static () => true
         );
+        AllyTrialManager.ReserveTrial(trial);
     }
 
     private static int GetProductId(int allyID) =>

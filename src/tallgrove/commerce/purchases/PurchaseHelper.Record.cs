@@ -93,25 +93,27 @@ public static partial class PurchaseHelper
 
     private static void AddPurchasedInfo(PurchaseItem item)
     {
-        if (
-            item.CategoryEnum == EProductCategory.Consumable
-            || (
-                Ask(item)
-                ?? (item.CategoryEnum == EProductCategory.Nonconsumable ? new PurchasedInfo(item.CategoryEnum, item.NameEnum) : null)
-            )
-                is not { } info
-        )
+        if (item.CategoryEnum == EProductCategory.Consumable)
+            return;
+        var info = Ask(item);
+        if (info is null && item.CategoryEnum == EProductCategory.Nonconsumable)
+            info = new PurchasedInfo(item.CategoryEnum, item.NameEnum);
+        if (info is null)
             return;
         Record[item.NameEnum] = info;
         SaveToLocal();
     }
 
-    private static PurchasedInfo? Ask(PurchaseItem item) =>
-        !IapManager.HasProductID(item.ProductId) ? null
-        : item.CategoryEnum != EProductCategory.Subscription ? new PurchasedInfo(item.CategoryEnum, item.NameEnum)
-        : IapManager.TryGetSubscriptionInfo(item.ProductId, out var dates) && !dates.IsExpired
-            ? new PurchasedInfo(item.CategoryEnum, item.NameEnum, dates.PurchaseDate, dates.ExpireDate)
-        : null;
+    private static PurchasedInfo? Ask(PurchaseItem item)
+    {
+        if (!IapManager.HasProductID(item.ProductId))
+            return null;
+        if (item.CategoryEnum != EProductCategory.Subscription)
+            return new PurchasedInfo(item.CategoryEnum, item.NameEnum);
+        if (!IapManager.TryGetSubscriptionInfo(item.ProductId, out var dates) || dates.IsExpired)
+            return null;
+        return new PurchasedInfo(item.CategoryEnum, item.NameEnum, dates.PurchaseDate, dates.ExpireDate);
+    }
 
     // ---- the file
 

@@ -137,19 +137,17 @@ public sealed record ProductItemKind(
     {
         var waits = !grant.HasEntranceAtOnce;
         grant.HasEntranceAtOnce = false;
-        GachaEggManager.TryObtainAlly(
-            new ObtainAllyParams(
-                item.ItemId,
-                item.Amount,
-                UseReserve: true,
-                OnDone: null,
-                grant.Location,
-                grant.Detail,
-                ShowDirecting: waits,
-                SendEarnCardAnalytics: false
-            ),
-            grant.Receipt
+        var friend = new ObtainAllyParams(
+            item.ItemId,
+            item.Amount,
+            UseReserve: true,
+            OnDone: null,
+            grant.Location,
+            grant.Detail,
+            ShowDirecting: waits,
+            SendEarnCardAnalytics: false
         );
+        GachaEggManager.TryObtainAlly(friend, grant.Receipt);
     }
 
     private static void Refill(IShopProductItem item, GrantContext grant)

@@ -54,16 +54,15 @@ public sealed partial class ShopManager
         if (allyID <= 0 || !IsInited)
             return false;
         foreach (var info in Instance!._eventInfoSet.Values.Where(static info => !info.IsExpired))
-            if (
-                GetFilteredProducts(info.ShopCategoryEnum)
-                    .Select(static product => GetProductByCheckFirstPurchase(product.ProductId) ?? GetProduct(product.ProductId))
-                    .FirstOrDefault(product => product is { IsSoldOut: false } && product.Holds(EShopProductItemType.Card_Ally, allyID)) is
-                { } found
-            )
-            {
-                (productID, category) = (found.ProductId, info.ShopCategoryEnum);
-                return true;
-            }
+        {
+            var found = GetFilteredProducts(info.ShopCategoryEnum)
+                .Select(static product => GetProductByCheckFirstPurchase(product.ProductId) ?? GetProduct(product.ProductId))
+                .FirstOrDefault(product => product is { IsSoldOut: false } && product.Holds(EShopProductItemType.Card_Ally, allyID));
+            if (found is null)
+                continue;
+            (productID, category) = (found.ProductId, info.ShopCategoryEnum);
+            return true;
+        }
         return false;
     }
 

@@ -62,12 +62,16 @@ public sealed partial class ShopManager
     public static bool IsSoldOut(int productId) => GetRegisteredProduct(productId)?.IsSoldOut ?? false;
 
     /// <summary>For a currency of the game its amount. Empty: the store does not say.</summary>
-    public static string GetProductPriceText(int productID) =>
-        GetProduct(productID)?.GetCostGroupData(0) is not { } cost ? ""
-        : cost.CurrencyTypeEnum != ECurrencyType.USD ? $"{cost.CurrencyValue}"
-        : cost.IapProduct is { } store && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price)
-            ? price
-        : "";
+    public static string GetProductPriceText(int productID)
+    {
+        if (GetProduct(productID)?.GetCostGroupData(0) is not { } cost)
+            return "";
+        if (cost.CurrencyTypeEnum != ECurrencyType.USD)
+            return $"{cost.CurrencyValue}";
+        if (cost.IapProduct is not { } store)
+            return "";
+        return PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price) ? price : "";
+    }
 
     private static IShopProduct? FindProductBySku(string sku) =>
         Instance!._allProducts.Values.FirstOrDefault(product => ShopHelper.TryGetQuillonLookupKey(product, out var key) && key == sku);
@@ -84,12 +88,13 @@ public sealed partial class ShopManager
         var first = GetProduct(pair.FirstPurchaseProductId);
         var isOver =
             pair.Category == EShopFirstPurchaseCategory.NoAds
-                ? !GetIsEnableIS()
-                    || GemSubscriptionManager.HasSubscribedAnyProduct
-                    || CheckFirstPurchased(EShopFirstPurchaseCategory.NoAds)
+                ? IsFreeOfAds()
                 : first is { IsSoldOut: true } || manager._saveData.IsPurchased(first?.ProductId ?? pair.FirstPurchaseProductId);
         return isOver ? GetProduct(pair.NonFirstPurchaseProductId) : first;
     }
+
+    private static bool IsFreeOfAds() =>
+        !GetIsEnableIS() || GemSubscriptionManager.HasSubscribedAnyProduct || CheckFirstPurchased(EShopFirstPurchaseCategory.NoAds);
 
     public static EShopFirstPurchaseCategory GetFirstPurchaseCategory(int productId) => StaticsShopFirstPurchase.GetCategory(productId);
 
@@ -181,14 +186,11 @@ public sealed partial class ShopManager
         IsActivePackAndEggCategory && (CanTakeNow(EShopCategory.Egg_1) || CanTakeNow(EShopCategory.Egg_2));
 
     private static bool CanTakeNow(EShopCategory category) =>
-        GetFilteredProducts(category)
-            .Any(static product =>
-                !product.IsSoldOut
-                && product.Costs.Any(static cost =>
-                    cost is { IsPurchasable: true, IsInCooldown: false }
-                    && (cost.CurrencyTypeEnum == ECurrencyType.Free || s_keys.Contains(cost.CurrencyTypeEnum) && CheckPurchasable(cost))
-                )
-            );
+        GetFilteredProducts(category).Any(static product => !product.IsSoldOut && product.Costs.Any(IsFreeOrForKey));
+
+    private static bool IsFreeOrForKey(IShopCostData cost) =>
+        cost is { IsPurchasable: true, IsInCooldown: false }
+        && (cost.CurrencyTypeEnum == ECurrencyType.Free || s_keys.Contains(cost.CurrencyTypeEnum) && CheckPurchasable(cost));
 
     /// <summary>The player can pay it.</summary>
     public static bool CheckPurchasable(IShopCostData? cost) =>

@@ -198,17 +198,14 @@ public sealed partial class ShopManager
     {
         if (tab == ETabContentType.Shop_Gacha)
             return CheckEnableEgg();
-        return ShopHelper
-            .Tabs.First(known => known.Type == tab)
-            .Categories.Any(static category =>
-                HasFree(category)
-                || category is EShopCategory.IAP_ChapterPack or EShopCategory.IAP_Ally_Growth_Pack
-                    && GetFilteredProducts(category)
-                        .Any(static product =>
-                            product is { IsSoldOut: false, IsFirstShowByAddNewProduct: true } && ShopHelper.IsForPlayer(product)
-                        )
-            );
+        var categories = ShopHelper.Tabs.First(known => known.Type == tab).Categories;
+        return categories.Any(static category => HasFree(category) || HasNewPack(category));
     }
+
+    private static bool HasNewPack(EShopCategory category) =>
+        category is EShopCategory.IAP_ChapterPack or EShopCategory.IAP_Ally_Growth_Pack
+        && GetFilteredProducts(category)
+            .Any(static product => product is { IsSoldOut: false, IsFirstShowByAddNewProduct: true } && ShopHelper.IsForPlayer(product));
 
     /// <summary>Something there can be taken now for nothing.</summary>
     private static bool HasFree(EShopCategory category) =>
@@ -244,24 +241,18 @@ public sealed partial class ShopManager
         if (Instance is not { } manager)
             return false;
         var context = new CurrencyPopup.PopupContext();
-        return manager._currencyPopup is { IsShowing: true }
-            ? (manager._currencySetPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencySetPopup))
-                && manager._currencySetPopup.TryShow(location, missing, onHide)
-            : (manager._currencyPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencyPopup))
-                && manager._currencyPopup.TryShow(location, missing, onHide);
+        if (manager._currencyPopup is { IsShowing: true })
+            return (manager._currencySetPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencySetPopup))
+                && manager._currencySetPopup.TryShow(location, missing, onHide);
+        return (manager._currencyPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencyPopup))
+            && manager._currencyPopup.TryShow(location, missing, onHide);
     }
 
     /// <summary>The same, or at least a word that something is missing.</summary>
     public static void TellMissing(int lastButtonID, EShopPurchaseLocation location, IEnumerable<CostInfo> missing, Action? onHide = null)
     {
-        if (
-            !TryShowCurrencyPopup(
-                lastButtonID,
-                location,
-                [.. missing.Select(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount))],
-                onHide
-            )
-        )
+        var currencies = missing.Select(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount)).ToList();
+        if (!TryShowCurrencyPopup(lastButtonID, location, currencies, onHide))
             IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
     }
 }

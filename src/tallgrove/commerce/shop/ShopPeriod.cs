@@ -52,14 +52,9 @@ public static class ShopPeriod
             : time.Date.AddDays(-(((int)time.DayOfWeek - WeeklyBaseDay) % DAYS_OF_WEEK + DAYS_OF_WEEK) % DAYS_OF_WEEK);
 
     /// <summary>A short month ends before the 31st.</summary>
-    private static DateTime GetBaseDay(DateTime month) =>
-        new(
-            month.Year,
-            month.Month,
-            Math.Clamp(MonthlyBaseDay, 1, DateTime.DaysInMonth(month.Year, month.Month)),
-            0,
-            0,
-            0,
-            DateTimeKind.Utc
-        );
+    private static DateTime GetBaseDay(DateTime month)
+    {
+        var day = Math.Clamp(MonthlyBaseDay, 1, DateTime.DaysInMonth(month.Year, month.Month));
+        return new DateTime(month.Year, month.Month, day, 0, 0, 0, DateTimeKind.Utc);
+    }
 }

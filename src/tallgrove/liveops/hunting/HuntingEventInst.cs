@@ -108,27 +108,22 @@ public sealed class HuntingEventInst
     public AnalyticsHelper.RewardReceipt CreateReceipt(string claimType, int rewardID, int claimIndex, long? rank)
     {
         var run = Run;
-        return new(
-            (receipt, index, count, type, id, amount) =>
-                AnalyticsHelper.LiveEvent.SendEvent_EventClaim(
-                    run,
-                    receipt,
-                    claimType,
-                    rewardID,
-                    index,
-                    count,
-                    type,
-                    id,
-                    amount,
-                    eventRank: rank,
-                    eventProgress: claimIndex
-                ),
-            null,
-            null,
-            null,
-            isGeneric: false,
-            isEggHatch: false
-        );
+        return new(Send, operationId: null, claimId: null, parent: null, isGeneric: false, isEggHatch: false);
+
+        void Send(AnalyticsHelper.RewardReceipt receipt, int index, int count, ERewardType type, int id, long amount) =>
+            AnalyticsHelper.LiveEvent.SendEvent_EventClaim(
+                run,
+                receipt,
+                claimType,
+                rewardID,
+                index,
+                count,
+                type,
+                id,
+                amount,
+                eventRank: rank,
+                eventProgress: claimIndex
+            );
     }
 
     /// <summary>Belongs together with what the player did for it.</summary>

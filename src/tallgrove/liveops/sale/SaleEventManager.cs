@@ -86,16 +86,16 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
     {
         _infos[info.UniqueID] = info;
         EventCollector.AddEventCount(EGlobalEventType.Open_SaleEvent, 1, info.EventID);
-        if (info.Def.AllyTrialDef is { } trial)
-            AllyTrialManager.ReserveTrial(
-                new AllyTrialHandler(
-                    trial.ID,
-                    () => info.IsValid,
-                    info.GetRemainTime,
-                    info.GetProductId,
-                    static () => Chapter.CurrentChapter > 1
-                )
-            );
+        if (info.Def.AllyTrialDef is not { } friend)
+            return;
+        var trial = new AllyTrialHandler(
+            friend.ID,
+            isValid: () => info.IsValid,
+            info.GetRemainTime,
+            info.GetProductId,
+            canShowWorld: static () => Chapter.CurrentChapter > 1
+        );
+        AllyTrialManager.ReserveTrial(trial);
     }
 
     // ---- beginning and end
@@ -182,16 +182,16 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
             return;
         _startPopupTickets.Clear();
         foreach (var info in _infos.Values.Where(CanShowStartPopup))
-            if (
-                GlobalScheduler.ScheduleUnasked(
-                    () => CanShowStartPopup(info),
-                    () => ShowStartPopup(info),
-                    () => !_viewController.IsAnyPopupShowing,
-                    waitsForPages: true
-                ) is
-                { } ticket
-            )
+        {
+            var ticket = GlobalScheduler.ScheduleUnasked(
+                isStillWanted: () => CanShowStartPopup(info),
+                show: () => ShowStartPopup(info),
+                isOver: () => !_viewController.IsAnyPopupShowing,
+                waitsForPages: true
+            );
+            if (ticket is not null)
                 _startPopupTickets.Add(ticket);
+        }
     }
 
     private void ShowStartPopup(SaleEventInfo info) =>

@@ -72,15 +72,13 @@ public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyControl
     }
 
     /// <summary>Its end is a date that others have set.</summary>
-    private static OfferTerms? GetTerms() =>
-        IsEnabled
-        && ShopManager.OfferContext is { } offers
-        && RemainPurchaseCount > 0
-        && offers.OnGetEndDateUTC(CATEGORY) - DateTimeHelper.UtcNow is var left
-        && left > TimeSpan.Zero
-        && FindProduct() is { } product
-            ? new OfferTerms(product, GameClock.Now + left)
-            : null;
+    private static OfferTerms? GetTerms()
+    {
+        if (!IsEnabled || ShopManager.OfferContext is not { } offers || RemainPurchaseCount <= 0)
+            return null;
+        var left = offers.OnGetEndDateUTC(CATEGORY) - DateTimeHelper.UtcNow;
+        return left > TimeSpan.Zero && FindProduct() is { } product ? new OfferTerms(product, GameClock.Now + left) : null;
+    }
 
     private static IShopProduct? FindProduct()
     {

@@ -47,15 +47,15 @@ public sealed class PromotionalOfferConditionChecker
                 && !User.NoAds
                 && !RVNoAdsManager.IsSkipAllAds
                 && RVSkipTicketManager.IsInterstitialEnabled,
-            EPromotionalOfferCategory.ChapterPackOffer_Repeat => RemoteConfigCacher.GetInt(RemoteConfig.CP_POP_UPG_AB, 0) >= 1,
-            EPromotionalOfferCategory.ChapterPackOffer_OneTime => RemoteConfigCacher.GetInt(RemoteConfig.CP_POP_NEST_AB, 0) >= 1,
-            EPromotionalOfferCategory.AllyPackOffer_Repeat or EPromotionalOfferCategory.AllyPackOffer_OneTime => RemoteConfigCacher.GetInt(
-                RemoteConfig.AB_AP_POP_ACT,
-                0
-            ) >= 1,
+            EPromotionalOfferCategory.ChapterPackOffer_Repeat => IsOn(RemoteConfig.CP_POP_UPG_AB),
+            EPromotionalOfferCategory.ChapterPackOffer_OneTime => IsOn(RemoteConfig.CP_POP_NEST_AB),
+            EPromotionalOfferCategory.AllyPackOffer_Repeat => IsOn(RemoteConfig.AB_AP_POP_ACT),
+            EPromotionalOfferCategory.AllyPackOffer_OneTime => IsOn(RemoteConfig.AB_AP_POP_ACT),
             EPromotionalOfferCategory.EggCollector => EggCollectManager.IsEnableByStaticDefine()
                 && EggCollectManager.IsProductExposed()
                 && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter),
             _ => false,
         };
+
+    private static bool IsOn(string key) => RemoteConfigCacher.GetInt(key, 0) >= 1;
 }

@@ -152,7 +152,7 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
                         if (checker.Def.ProductID == offer.Def.ProductID && related.Contains(checker.Def.CategoryType))
                             checker.ResetCoolTime();
                 },
-                null
+                onHide: null
             );
 
     private void UpdateShowCount(PromotionalOfferConditionChecker offer)

@@ -107,15 +107,13 @@ public sealed class PromotionalOfferSaveData : SaveDataBase
             return;
         _isOld = false;
         foreach (var offer in StaticsPromotionalOffer.GetAll())
-            if (
-                !_popupSegments.ContainsKey(offer.UniqueID)
-                && SaveDataJsonReader.ReadOldFile(
-                    $"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{offer.UniqueID}",
-                    nameof(PromotionalOfferSaveData)
-                )
-                    is { } old
-            )
+        {
+            if (_popupSegments.ContainsKey(offer.UniqueID))
+                continue;
+            var file = $"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{offer.UniqueID}";
+            if (SaveDataJsonReader.ReadOldFile(file, nameof(PromotionalOfferSaveData)) is { } old)
                 GetOrCreateSegment(offer.UniqueID).LoadBackwardCompatible(old);
+        }
         ReserveSave();
     }
 

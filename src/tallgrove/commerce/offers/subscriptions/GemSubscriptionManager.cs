@@ -95,7 +95,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
             button.Init(new GemSubscriptionEnterBtnView.IngameButtonContext(ShowPurchaseView));
             IngameButtonManager.AddButtonContext(
                 EIngameButtonType.MonthlyCard,
-                null,
+                onSetActiveButton: null,
                 button.SetAlpha,
                 () => button.RectTransformSelf,
                 s_cinematicStartScale,

@@ -100,10 +100,10 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
     private void LoadBackwardCompatible()
     {
         foreach (var name in PRODUCT_NAME_SET)
-            if (
-                SaveDataJsonReader.ReadOldFile($"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{name}", nameof(GemSubscriptionSaveData)) is
-                { } card
-            )
+        {
+            var file = $"{BACKWARD_COMPATIBLE_FILE_NAME_PREFIX}_{name}";
+            if (SaveDataJsonReader.ReadOldFile(file, nameof(GemSubscriptionSaveData)) is { } card)
                 _lastRewardedDates[name] = card.Date(BACKWARD_COMPATIBLE_KEY_LAST_REWARDED_DATE).Date;
+        }
     }
 }

@@ -90,13 +90,13 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
     private void ShowCells(int claims)
     {
         for (var i = 0; i < _gemRVCells.Count; i++)
-            _gemRVCells[i]
-                .SetState(
-                    i < claims ? GemRVCellState.Received
-                        : i == claims ? GemRVCellState.Ready
-                        : GemRVCellState.UnActive,
-                    showAnimation: false
-                );
+        {
+            var state =
+                i < claims ? GemRVCellState.Received
+                : i == claims ? GemRVCellState.Ready
+                : GemRVCellState.UnActive;
+            _gemRVCells[i].SetState(state, showAnimation: false);
+        }
     }
 
     /// <summary>The train moves on when the page with the gems has closed.</summary>

@@ -222,16 +222,15 @@ public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
     public override void OnButtonEvent(Button button)
     {
         if (button == BTN_Buy)
+        {
             base.OnButtonEvent(button);
-        else
-            Explain(
-                button,
-                Product?.GetProductItem(
-                    button == BTN_Item1 ? 0
-                    : button == BTN_Item2 ? 1
-                    : 2
-                )
-            );
+            return;
+        }
+        var place =
+            button == BTN_Item1 ? 0
+            : button == BTN_Item2 ? 1
+            : 2;
+        Explain(button, Product?.GetProductItem(place));
     }
 }
 

@@ -27,9 +27,8 @@ public sealed partial class ShopManager
 
     private static List<RewardInfo> GetCloseRVRewards()
     {
-        var groups = (
-            StageHelper.IsAtLeastChapter(CLOSE_RV_CHAPTER_2) ? RemoteConfig.AB_SP_CL_RV_GROUP2 : RemoteConfig.AB_SP_CL_RV_GROUP1
-        ).GetRemoteConfigValue();
+        var isSecondChapter = StageHelper.IsAtLeastChapter(CLOSE_RV_CHAPTER_2);
+        var groups = (isSecondChapter ? RemoteConfig.AB_SP_CL_RV_GROUP2 : RemoteConfig.AB_SP_CL_RV_GROUP1).GetRemoteConfigValue();
         var (level, percent) = (UserManager.LevelData.CurrLevel, (int)MathF.Ceiling(UserManager.LevelData.Percent * PERCENT));
         return
         [

@@ -57,16 +57,12 @@ public class CurrencyPopup
     }
 
     /// <summary>What a video would bring.</summary>
-    private static int GetRVAmount(ECurrencyType currency) =>
-        StaticsAdSupplyCurrency
-            .GetDataByCurrency(
-                RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
-                UserManager.LevelData.CurrLevel,
-                (int)MathF.Ceiling(UserManager.LevelData.Percent * 100),
-                currency
-            )
-            ?.GetRandomAmount()
-        ?? 0;
+    private static int GetRVAmount(ECurrencyType currency)
+    {
+        var group = RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID);
+        var (level, percent) = (UserManager.LevelData.CurrLevel, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100));
+        return StaticsAdSupplyCurrency.GetDataByCurrency(group, level, percent, currency)?.GetRandomAmount() ?? 0;
+    }
 
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 

@@ -32,12 +32,8 @@ public sealed partial class ExternalShopCategoryView : UIBase
         if (products.Count == 0 || Assets.Load<ExternalShopCategoryView>(VIEW_RESOURCE_PATH) is not { } template)
             return null;
         var strip = Templates.Copy(template, parent);
-        if (
-            strip.TryInit(
-                products,
-                new ShopProductViewContext(location, Buy) { OnShowTooltip = onShowTooltip, OnChangeViewActiveState = strip.Arrange }
-            )
-        )
+        var context = new ShopProductViewContext(location, Buy) { OnShowTooltip = onShowTooltip, OnChangeViewActiveState = strip.Arrange };
+        if (strip.TryInit(products, context))
             return strip;
         strip.Object.Destroy();
         return null;
@@ -84,14 +80,10 @@ public sealed partial class ExternalShopCategoryView : UIBase
     {
         _thumbnail = products[0].ProductThumbnail;
         if (ShopCardKind.All.TryGetValue(products[0].ShopCategoryEnum, out var kind))
-            _views.AddRange(
-                kind.Make(
-                        [.. products.Where(static product => product.GetCostGroupData(0)?.CurrencyTypeEnum != ECurrencyType.Free)],
-                        context,
-                        Object
-                    )
-                    .Take(MAX_VIEW_COUNT)
-            );
+        {
+            var paid = products.Where(static product => product.GetCostGroupData(0)?.CurrencyTypeEnum != ECurrencyType.Free);
+            _views.AddRange(kind.Make([.. paid], context, Object).Take(MAX_VIEW_COUNT));
+        }
         Arrange();
         return _views.Exists(static view => view.IsActive);
     }

@@ -204,11 +204,8 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
             y += found.Object.Rect!.AnchoredPosition.Y;
             (found as ShopPackStripView).Alive()?.ShowProduct(productId);
         }
-        var target = Math.Clamp(
-            FIXED_SCROLL_OFFSET - y,
-            0,
-            Math.Max(0, LIST_RTF_Content[_currentTab].Height - LIST_SR_View[_currentTab].Viewport!.Height)
-        );
+        var end = Math.Max(0, LIST_RTF_Content[_currentTab].Height - LIST_SR_View[_currentTab].Viewport!.Height);
+        var target = Math.Clamp(FIXED_SCROLL_OFFSET - y, 0, end);
         _coScrollTo?.Stop();
         if (immediately || Math.Abs(target - Offset) < JUMP_DISTANCE)
             Offset = target;

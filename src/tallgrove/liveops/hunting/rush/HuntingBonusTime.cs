@@ -72,16 +72,13 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
         }
         AnalyticsHelper.Ad.ReachedDisplayPlacement(BoostPlacement);
         var minutes = HuntingBonusTimeConfig.BonusDurationToDisplayMinutes(config.BonusDurationSec);
-        _popup.Show(
-            HuntingOfferTexts.Load(
-                resources,
-                ELiveOpsResourceKey.Hunting_Locale_BonusTime,
-                ELiveOpsResourceKey.Hunting_BonusTimeMainImage,
-                minutes
-            ),
-            BoostPlacement,
+        var texts = HuntingOfferTexts.Load(
+            resources,
+            ELiveOpsResourceKey.Hunting_Locale_BonusTime,
+            ELiveOpsResourceKey.Hunting_BonusTimeMainImage,
             minutes
         );
+        _popup.Show(texts, BoostPlacement, minutes);
     }
 
     /// <param name="onComplete">Once: whether it has begun.</param>

@@ -73,18 +73,16 @@ public sealed class HuntingFieldRushController(
         EmitFieldRushPersist();
     }
 
-    public void EmitFieldRushPersist() =>
-        inst.OnFieldRushPersistSnapshot(
-            !Scheduler.RushActive
-                ? null
-                : new(
-                    true,
-                    Scheduler.RushRemainSec,
-                    Scheduler.FieldElapsedSec,
-                    _spawnDirector.RushElapsedSec,
-                    _spawnDirector.CooldownRemainSec,
-                    _spawnDirector.CurrentPhaseIndex
-                )
+    public void EmitFieldRushPersist() => inst.OnFieldRushPersistSnapshot(Scheduler.RushActive ? TakeSnapshot() : null);
+
+    private FieldRushPersistSnapshot TakeSnapshot() =>
+        new(
+            RushActive: true,
+            Scheduler.RushRemainSec,
+            Scheduler.FieldElapsedSec,
+            _spawnDirector.RushElapsedSec,
+            _spawnDirector.CooldownRemainSec,
+            _spawnDirector.CurrentPhaseIndex
         );
 
     // ---- the offer

@@ -94,21 +94,21 @@ public abstract class StripOfferPopupView : PopupViewBase<PopupViewEmptyContext,
         _shopCategoryViews.ForEach(static strip => strip.Object.Destroy());
         _shopCategoryViews.Clear();
         foreach (var (place, product) in _products.Zip(products))
-            if (
-                ExternalShopCategoryView.Make(
-                    [product],
-                    place.Object,
-                    location,
-                    isBought =>
-                    {
-                        if (isBought)
-                            onBought(product);
-                    },
-                    (source, item) => _tooltip.Show(item, source, Object.Rect!)
-                ) is
-                { } strip
-            )
+        {
+            var strip = ExternalShopCategoryView.Make(
+                [product],
+                place.Object,
+                location,
+                isBought =>
+                {
+                    if (isBought)
+                        onBought(product);
+                },
+                (source, item) => _tooltip.Show(item, source, Object.Rect!)
+            );
+            if (strip.Exists())
                 _shopCategoryViews.Add(strip);
+        }
         SetPurchaseLimit(products[0]);
         return _shopCategoryViews.Count == products.Count;
     }
