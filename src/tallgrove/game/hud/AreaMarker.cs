@@ -67,12 +67,11 @@ public sealed class AreaMarker : UIPoolObject
             Object.LocalScale = new Vector3(distance);
     }
 
-    public void Rotate(float degree) =>
-        Object.LocalTurn = new Vector3(
-            DEFALUT_LOCAL_ROTATION_X,
-            0,
-            (degree < 0 ? degree + 360 : degree) - (_areaMakerType == EAreaMarkerType.Circle ? _width / 2 : 0)
-        );
+    public void Rotate(float degree)
+    {
+        var toMiddle = _areaMakerType == EAreaMarkerType.Circle ? _width / 2 : 0;
+        Object.LocalTurn = new Vector3(DEFALUT_LOCAL_ROTATION_X, 0, (degree < 0 ? degree + 360 : degree) - toMiddle);
+    }
 
     public void SetParent(SceneObject parent, Vector3 extraLocalOffset)
     {

@@ -67,13 +67,15 @@ public static class TakenPlaces
         if (point.Y > Interface.Size.Y - TOP)
             return true;
         foreach (var taken in s_all)
-            if (
-                IsShown(taken)
-                && taken.Bounds is var place
-                && MathF.Min(MathF.Min(point.X - place.X, place.Right - point.X), MathF.Min(point.Y - place.Y, place.Top - point.Y))
-                    > LARGEST_BUTTON / 2
-            )
+        {
+            if (!IsShown(taken))
+                continue;
+            var place = taken.Bounds;
+            var fromSide = MathF.Min(point.X - place.X, place.Right - point.X);
+            var fromEnd = MathF.Min(point.Y - place.Y, place.Top - point.Y);
+            if (MathF.Min(fromSide, fromEnd) > LARGEST_BUTTON / 2)
                 return true;
+        }
         return false;
     }
 
@@ -133,18 +135,17 @@ public static class TakenPlaces
                 new Rect(area.X, place.Top, area.Width, area.Height),
             ];
             foreach (var beside in neighbours)
-                if (
-                    Vector2.Distance(beside.Min, area.Min) is var way
-                    && way < least
-                    && beside is { X: >= 0, Y: >= 0 }
-                    && beside.Right <= Interface.Size.X
-                    && beside.Top <= Interface.Size.Y - BARS
-                    && IsFree(beside)
-                )
+            {
+                var way = Vector2.Distance(beside.Min, area.Min);
+                if (way < least && IsOnScreen(beside) && IsFree(beside))
                     (nearest, least) = (beside, way);
+            }
         }
         return nearest;
     }
+
+    private static bool IsOnScreen(in Rect area) =>
+        area is { X: >= 0, Y: >= 0 } && area.Right <= Interface.Size.X && area.Top <= Interface.Size.Y - BARS;
 
     private static bool IsFree(in Rect area)
     {
@@ -189,15 +190,9 @@ public static class TakenPlaces
         var middle = Interface.Size / 2;
         var sideways = place.Centre.X > middle.X ? place.X - area.Right : place.Right - area.X;
         var upright = place.Centre.Y > middle.Y ? place.Y - area.Top : place.Top - area.Y;
-        area =
-            !isUpright && MathF.Abs(sideways) < MathF.Abs(upright)
-                ? area with
-                {
-                    X = area.X + sideways,
-                }
-                : area with
-                {
-                    Y = area.Y + upright,
-                };
+        if (!isUpright && MathF.Abs(sideways) < MathF.Abs(upright))
+            area = area with { X = area.X + sideways };
+        else
+            area = area with { Y = area.Y + upright };
     }
 }

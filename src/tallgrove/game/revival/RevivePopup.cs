@@ -195,14 +195,13 @@ public sealed class RevivePopup
             return;
         }
         _step = EStep.Paying;
-        if (
-            ShopManager.TryShowCurrencyPopup(
-                (int)RevivePopupView.EEvent.Click_Gem,
-                EShopPurchaseLocation.Death,
-                [new(ECurrencyType.Gem, cost)],
-                GoOnAsking
-            )
-        )
+        var isShopShown = ShopManager.TryShowCurrencyPopup(
+            (int)RevivePopupView.EEvent.Click_Gem,
+            EShopPurchaseLocation.Death,
+            [new(ECurrencyType.Gem, cost)],
+            GoOnAsking
+        );
+        if (isShopShown)
             return;
         GoOnAsking();
         IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_RESOURCES.Locale());
@@ -220,13 +219,9 @@ public sealed class RevivePopup
         EventCollector.AddEventCount(EGlobalEventType.Defeat);
     }
 
-    private void SendReviveEnd(string result, string method, string opId, int costTypeCount) =>
-        AnalyticsHelper.Combat.SendEvent_ReviveEnd(
-            opId,
-            Data.DeathId,
-            result,
-            method,
-            costTypeCount,
-            _step == EStep.Over ? null : (long)(Time.Real - _askedAt)
-        );
+    private void SendReviveEnd(string result, string method, string opId, int costTypeCount)
+    {
+        long? seconds = _step == EStep.Over ? null : (long)(Time.Real - _askedAt);
+        AnalyticsHelper.Combat.SendEvent_ReviveEnd(opId, Data.DeathId, result, method, costTypeCount, seconds);
+    }
 }

@@ -65,16 +65,16 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
         return EAbilityType.Unknown;
     }
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EAbilityCategory category, EStatType statType) =>
-        Of(category) is { } upgrader && upgrader.ConvertStatTypeToAbilityType(statType) is var type && upgrader.GetDef(type) is { } def
-            ? new PlayerStatDetailInfo(
-                EPlayerStatCalculateCategory.Player,
-                (int)statType,
-                upgrader.PlayerStatDetailLocale,
-                def.UnitType,
-                upgrader.GetValue(type)
-            )
-            : default;
+    public static PlayerStatDetailInfo GetStatDetailInfo(EAbilityCategory category, EStatType statType)
+    {
+        if (Of(category) is not { } upgrader)
+            return default;
+        var type = upgrader.ConvertStatTypeToAbilityType(statType);
+        if (upgrader.GetDef(type) is not { } def)
+            return default;
+        var (name, value) = (upgrader.PlayerStatDetailLocale, upgrader.GetValue(type));
+        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, def.UnitType, value);
+    }
 
     // ---- pages
 
@@ -100,13 +100,15 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
     private static bool CheckActiveTabCategory(ETabContentType tab)
     {
         foreach (var kind in AbilityCategoryKind.All.Values)
-            if (kind.Tab == tab)
-                return kind.Building < 0
-                    ? EventCollector.GetEventCountWithParam(
-                        EGlobalEventType.Ability_Noraml_Button_Interaction,
-                        (int)EAbilityCategory.Normal
-                    ) > 0
-                    : EventCollector.GetEventCountWithParam(EGlobalEventType.Building_Interaction, kind.Building) > 0;
+        {
+            if (kind.Tab != tab)
+                continue;
+            var (opening, param) =
+                kind.Building < 0
+                    ? (EGlobalEventType.Ability_Noraml_Button_Interaction, (int)EAbilityCategory.Normal)
+                    : (EGlobalEventType.Building_Interaction, kind.Building);
+            return EventCollector.GetEventCountWithParam(opening, param) > 0;
+        }
         return false;
     }
 

@@ -112,7 +112,7 @@ public sealed class CodexManager : ManagerBase<CodexManager>
         button.Init(new CodexButtonView.IngameButtonContext(ScheduleShowCodexView, () => HasNews));
         IngameButtonManager.AddButtonContext(
             EIngameButtonType.Codex,
-            null,
+            onSetActiveButton: null,
             button.SetAlpha,
             () => button.RectTransformSelf,
             s_cinematicStartScale,

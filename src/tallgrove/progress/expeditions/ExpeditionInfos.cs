@@ -86,11 +86,12 @@ public sealed class ExpeditionRegionInfo(ExpeditionRegionDef def, ExpeditionRegi
     {
         var rewards = new List<RewardInfo>();
         foreach (var row in StaticsExpeditionReward.GetGroup(RewardGroupId) ?? Enumerable.Empty<ExpeditionRewardDef>())
-            if (
-                new RewardInfo(row.RewardType, row.RewardParam, Dice.Range(row.MinAmount, MathUtil.Sum(row.MaxAmount, 1))) is
-                { IsValid: true, Value: > 0 } reward
-            )
+        {
+            var amount = Dice.Range(row.MinAmount, MathUtil.Sum(row.MaxAmount, 1));
+            var reward = new RewardInfo(row.RewardType, row.RewardParam, amount);
+            if (reward is { IsValid: true, Value: > 0 })
                 rewards.Add(reward);
+        }
         return rewards;
     }
 }

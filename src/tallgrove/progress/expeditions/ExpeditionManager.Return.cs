@@ -229,33 +229,29 @@ public sealed partial class ExpeditionManager
             : "Normal";
         var slotNo = segment.AnalyticsSlotNo >= 1 ? segment.AnalyticsSlotNo : _slotInfos.IndexOf(slot) + 1;
         var required = GetRegionInfo(slot.RegionKey)?.RequiredPower ?? 0;
-        return new AnalyticsHelper.RewardReceipt(
-            (receipt, index, count, type, id, amount) =>
-                AnalyticsHelper.Dispatch.SendEvent_DispatchClaim(
-                    receipt.OpId,
-                    segment.AnalyticsDispatchId,
-                    segment.RegionKey,
-                    slotNo,
-                    segment.TeamPower,
-                    required,
-                    segment.AnalyticsDurationSec,
-                    method,
-                    segment.AdTimeskipSec,
-                    receipt.ClaimId,
-                    index,
-                    count,
-                    type,
-                    id,
-                    amount,
-                    segment.AnalyticsReturnCost > 0 ? 1 : 0,
-                    seconds
-                ),
-            segment.AnalyticsReturnOpId.Length > 0 ? segment.AnalyticsReturnOpId : null,
-            claimId: null,
-            parent: null,
-            isGeneric: false,
-            isEggHatch: false
-        );
+        var opId = segment.AnalyticsReturnOpId.Length > 0 ? segment.AnalyticsReturnOpId : null;
+        return new(Send, opId, claimId: null, parent: null, isGeneric: false, isEggHatch: false);
+
+        void Send(AnalyticsHelper.RewardReceipt receipt, int index, int count, ERewardType type, int id, long amount) =>
+            AnalyticsHelper.Dispatch.SendEvent_DispatchClaim(
+                receipt.OpId,
+                segment.AnalyticsDispatchId,
+                segment.RegionKey,
+                slotNo,
+                segment.TeamPower,
+                required,
+                segment.AnalyticsDurationSec,
+                method,
+                segment.AdTimeskipSec,
+                receipt.ClaimId,
+                index,
+                count,
+                type,
+                id,
+                amount,
+                segment.AnalyticsReturnCost > 0 ? 1 : 0,
+                seconds
+            );
     }
 
     private static void MarkAnalyticsInstantComplete(ExpeditionSlotInfo slot) =>

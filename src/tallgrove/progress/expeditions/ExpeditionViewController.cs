@@ -40,7 +40,7 @@ public sealed class ExpeditionViewController
         button.Init(new ExpeditionBtnView.IngameButtonContext(OnClickExpeditionButton));
         IngameButtonManager.AddButtonContext(
             EIngameButtonType.Expedition,
-            null,
+            onSetActiveButton: null,
             button.SetAlpha,
             () => button.RectTransformSelf,
             s_cinematicStartScale,
@@ -172,7 +172,7 @@ public sealed class ExpeditionViewController
         if (CurrencyManager.CanAffordCost(ECurrencyType.Gem, cost))
             CommonGuideManager.ShowSimpleChoicePopup(
                 () => _manager.TryReduceTimeByGem(slot),
-                null,
+                onRightButton: null,
                 LocaleKey.EXPEDITION_INSTANT_RETURN_TITLE,
                 LocaleKey.EXPEDITION_INSTANT_RETURN_DESC,
                 currencyType: ECurrencyType.Gem,

@@ -291,30 +291,24 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     private AnalyticsHelper.RewardReceipt CreateReceipt(MissionCenterProgressDef def, int place, int claimedCount)
     {
         var (daily, weekly) = (_info!.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
-        var cycle = ToCycle(
-            def.ProgressionTypeEnum == EMissionCenterProgressionType.Weekly ? _saveData.WeeklyStartDate : _saveData.LastDailyResetDate
-        );
-        return new(
-            (receipt, index, count, type, id, amount) =>
-                AnalyticsHelper.Mission.SendEvent_MissionClaim(
-                    receipt,
-                    cycle,
-                    $"{def.ProgressionTypeEnum}",
-                    def.ID,
-                    daily,
-                    weekly,
-                    index + place,
-                    count + claimedCount - 1,
-                    type,
-                    id,
-                    amount
-                ),
-            null,
-            null,
-            null,
-            isGeneric: false,
-            isEggHatch: false
-        );
+        var isWeekly = def.ProgressionTypeEnum == EMissionCenterProgressionType.Weekly;
+        var cycle = ToCycle(isWeekly ? _saveData.WeeklyStartDate : _saveData.LastDailyResetDate);
+        return new(Send, operationId: null, claimId: null, parent: null, isGeneric: false, isEggHatch: false);
+
+        void Send(AnalyticsHelper.RewardReceipt receipt, int index, int count, ERewardType type, int id, long amount) =>
+            AnalyticsHelper.Mission.SendEvent_MissionClaim(
+                receipt,
+                cycle,
+                $"{def.ProgressionTypeEnum}",
+                def.ID,
+                daily,
+                weekly,
+                index + place,
+                count + claimedCount - 1,
+                type,
+                id,
+                amount
+            );
     }
 
     private static string ToCycle(DateTime start) => start.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
@@ -362,7 +356,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         button.Init(new MissionCenterBtnView.IngameButtonContext(OnRequestShowMissionCenter, () => _info?.HasNews ?? false));
         IngameButtonManager.AddButtonContext(
             EIngameButtonType.MissionCenter,
-            null,
+            onSetActiveButton: null,
             button.SetAlpha,
             () => button.RectTransformSelf,
             s_cinematicStartScale,

@@ -68,29 +68,24 @@ public sealed partial class QuestManager
     private static bool TryGetAnyEnemyTarget([NotNullWhen(true)] out SceneObject? enemy)
     {
         enemy = null;
-        if (
-            _playerTF.Exists(out var player)
-            && (
-                StageHelper
-                    .GetDataProvider<IEnemyDataProvider>()
-                    ?.GetNearestCharacter(player.Position, float.MaxValue, player.Position, null)
-            ).Exists(out var nearest)
-        )
+        if (!_playerTF.Exists(out var player))
+            return false;
+        var enemies = StageHelper.GetDataProvider<IEnemyDataProvider>();
+        var nearest = enemies?.GetNearestCharacter(player.Position, float.MaxValue, player.Position, filter: null);
+        if (nearest.Exists())
             enemy = nearest.Transform;
         return enemy.Exists();
     }
 
     /// <summary>Alive, and in an open land.</summary>
-    internal static ICharacter? FindRandom(EEnemyType type) =>
-        StageHelper
-            .GetDataProvider<IEnemyDataProvider>()
-            ?.TryGetRandomFilteredCharacter(
-                new EnemyQueryCriteria(
-                    enemy => enemy.EnemyType == type && !enemy.IsDead && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID),
-                    null,
-                    includeQuestTarget: true
-                )
-            );
+    internal static ICharacter? FindRandom(EEnemyType type)
+    {
+        var criteria = new EnemyQueryCriteria(IsWanted, comparer: null, includeQuestTarget: true);
+        return StageHelper.GetDataProvider<IEnemyDataProvider>()?.TryGetRandomFilteredCharacter(criteria);
+
+        bool IsWanted(EnemySnapshot enemy) =>
+            enemy.EnemyType == type && !enemy.IsDead && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID);
+    }
 
     /// <summary>The open land of this shore where such animals live.</summary>
     internal static int? FindHome(EEnemyType type) =>

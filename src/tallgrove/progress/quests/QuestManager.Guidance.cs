@@ -81,7 +81,7 @@ public sealed partial class QuestManager
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
         var cameraIsBack = GlobalScheduler.Schedule(
-            null,
+            execute: null,
             static () => CamContainer.GetCamController() is not { IsChangingTarget: true },
             ESchedulePriority.Medium
         );
@@ -97,23 +97,16 @@ public sealed partial class QuestManager
     private static void Show(QuestInst quest, Goal goal, bool isForced)
     {
         if (goal.Point.Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(
-                point,
-                quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, point.Object) : null,
-                null,
-                isForced
-            );
-        else
-            RenewOnboardingManager.FocusOnboardingTarget(
-                goal.Place,
-                goal.Zone,
-                quest.ShowPathOnActivate && IsAnyHunt(quest.CompletionType)
-                    ? () => RenewOnboardingManager.ShowPath(goal.Place, CheckAnyKillQuestPathCondition())
-                    : null,
-                "",
-                "",
-                isForced
-            );
+        {
+            var isPathWanted = quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, point.Object) : null;
+            RenewOnboardingManager.FocusOnboardingTarget(point, isPathWanted, doneCallback: null, isForced);
+            return;
+        }
+        Action? showPath =
+            quest.ShowPathOnActivate && IsAnyHunt(quest.CompletionType)
+                ? () => RenewOnboardingManager.ShowPath(goal.Place, CheckAnyKillQuestPathCondition())
+                : null;
+        RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone, showPath, notifyText: "", descriptionText: "", isForced);
     }
 
     private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;

@@ -174,7 +174,7 @@ public sealed partial class QuestManager
                 if (quest.State == EQuestState.Activated)
                     ShowCard(quest);
             },
-            null,
+            isCompleted: null,
             ESchedulePriority.Low
         );
 

@@ -75,11 +75,11 @@ public sealed partial class QuestManager
         if (!IsInited)
             return;
         var cards = Instance!._questCardViewController;
-        if (
-            Find(isFromFirst ? cards.DEV_GetFirstQuestID() : cards.DEV_GetLastQuestID())
-                is { CompletionType: not EGlobalEventType.LevelUp } quest
-            && quest.CompletionFulfillmentCount - quest.CompletionProgressionCount is > 0 and var missing
-        )
+        var questID = isFromFirst ? cards.DEV_GetFirstQuestID() : cards.DEV_GetLastQuestID();
+        if (Find(questID) is not { CompletionType: not EGlobalEventType.LevelUp } quest)
+            return;
+        var missing = quest.CompletionFulfillmentCount - quest.CompletionProgressionCount;
+        if (missing > 0)
             EventCollector.AddEventCount(quest.CompletionType, missing, quest.CompletionParam);
     }
 
@@ -138,14 +138,12 @@ public sealed partial class QuestManager
         if (!_questInstsDictByCompletionType.TryGetValue(EGlobalEventType.FindNPC, out var searches))
             return;
         foreach (var search in searches)
-            if (
-                _questInstDictByUniqueID.Values.Any(quest =>
-                    quest.IsCompleted && quest.HasValidNpcID && quest.OwnerNpcID == search.CompletionParam
-                )
-            )
-            {
-                ForceComplete(search.UniqueID);
-                EventCollector.CountOnce(EGlobalEventType.FindNPC, search.CompletionParam);
-            }
+        {
+            var friend = search.CompletionParam;
+            if (!_questInstDictByUniqueID.Values.Any(quest => quest.IsCompleted && quest.HasValidNpcID && quest.OwnerNpcID == friend))
+                continue;
+            ForceComplete(search.UniqueID);
+            EventCollector.CountOnce(EGlobalEventType.FindNPC, friend);
+        }
     }
 }

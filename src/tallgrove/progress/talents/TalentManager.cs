@@ -54,16 +54,13 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         return sum;
     }
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        s_talents.TryGetValue(statType, out var type)
-            ? new PlayerStatDetailInfo(
-                EPlayerStatCalculateCategory.Player,
-                (int)statType,
-                LocaleKey.TALENT_TITLE.Locale(),
-                GetValueUnit(type),
-                GetStat(statType)
-            )
-            : default;
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
+    {
+        if (!s_talents.TryGetValue(statType, out var type))
+            return default;
+        var (name, unit) = (LocaleKey.TALENT_TITLE.Locale(), GetValueUnit(type));
+        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, unit, GetStat(statType));
+    }
 
     private static EValueUnit GetValueUnit(ETalent type) =>
         Instance?._instList.Find(inst => inst.Type == type)?.UnitType switch
@@ -233,18 +230,13 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         EventCollector.AddEventCount(EGlobalEventType.Open_SpecificGradeTalent, 1, (int)inst.GradeType);
     }
 
-    private void TellMissing(TalentInst inst)
-    {
-        if (
-            !ShopManager.TryShowCurrencyPopup(
-                inst.ID,
-                EShopPurchaseLocation.Talent,
-                [new(inst.Currency, inst.CostValue)],
-                () => _talentPopup?.TryRefresh(scrollToFocus: false)
-            )
-        )
-            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
-    }
+    private void TellMissing(TalentInst inst) =>
+        ShopManager.TellMissing(
+            inst.ID,
+            EShopPurchaseLocation.Talent,
+            [new CostInfo(inst.Currency, inst.CostValue)],
+            () => _talentPopup?.TryRefresh(scrollToFocus: false)
+        );
 
     /// <summary>A video counts as one.</summary>
     private static int GetCostValue(TalentInst inst) => inst.CostType == ETalentCost.RV ? 1 : inst.CostValue;

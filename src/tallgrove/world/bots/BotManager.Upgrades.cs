@@ -49,10 +49,8 @@ public sealed partial class BotManager
             return false;
         }
         var (opId, previous) = (AnalyticsHelper.Ids.New(), (Level: ability.CurLevel, Value: ability.CurValue));
-        if (
-            CurrencyManager.Use(costs, new UseSource(ESpendLocationType.botshop, $"{type}", opId), isSaveImmediately: false)
-            is not { Success: true } paid
-        )
+        var paid = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.botshop, $"{type}", opId), isSaveImmediately: false);
+        if (!paid.Success)
             return false;
         AddSpendInfo(ability.CategoryType, costs);
         _upgradeViewController.ShowUpgradeResult(ability);

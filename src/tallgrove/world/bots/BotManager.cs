@@ -66,16 +66,13 @@ public sealed partial class BotManager : ManagerBase<BotManager>
 
     public static int GetBotAbilityLevel(EBotAbilityType type) => Find(type)?.CurLevel ?? 0;
 
-    public static PlayerStatDetailInfo GetBotAbilityStatDetailInfo(EBotAbilityType type) =>
-        Find(type) is { } ability
-            ? new PlayerStatDetailInfo(
-                EPlayerStatCalculateCategory.Bot,
-                (int)type,
-                LocaleKey.BUILDING_NAME24.Locale(),
-                ability.ValueUnit,
-                ability.CurValue
-            )
-            : default;
+    public static PlayerStatDetailInfo GetBotAbilityStatDetailInfo(EBotAbilityType type)
+    {
+        if (Find(type) is not { } ability)
+            return default;
+        var name = LocaleKey.BUILDING_NAME24.Locale();
+        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Bot, (int)type, name, ability.ValueUnit, ability.CurValue);
+    }
 
     public bool GetIsUpgradedOnce(EBotAbilityType type) => _saveData.GetBotAbilityLevel(type) > 0;
 

@@ -109,15 +109,12 @@ public sealed class BotTrialController
         Add(EBotAbilityCategory.HunterBot, EBotAbilityType.HunterBot_Speed, StaticsAdSupplyEtc.BotTrialHunterSpeed);
     }
 
-    private void Add(EBotAbilityCategory category, EBotAbilityType type, float value) =>
-        _worldInstsByCategory[category]
-            .AddBotWorldObjectData(
-                new AbilityData(
-                    type,
-                    type is EBotAbilityType.CargoBot_Speed or EBotAbilityType.HunterBot_Speed ? EValueUnit.Percent : EValueUnit.Value,
-                    value
-                )
-            );
+    private void Add(EBotAbilityCategory category, EBotAbilityType type, float value)
+    {
+        var isSpeed = type is EBotAbilityType.CargoBot_Speed or EBotAbilityType.HunterBot_Speed;
+        var ability = new AbilityData(type, isSpeed ? EValueUnit.Percent : EValueUnit.Value, value);
+        _worldInstsByCategory[category].AddBotWorldObjectData(ability);
+    }
 
     private static EAdSupplyEtcParamType ToParam(EBotAbilityType type) =>
         type switch

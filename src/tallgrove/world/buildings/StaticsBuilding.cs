@@ -39,14 +39,16 @@ public sealed class BuildingUnlockDef(BuildingUnlockData rawData) : DefBase<Buil
     public int ConditionCount => _rawData.count;
 
     /// <summary>Without a parameter all events of the type count: old saves have levels under another one.</summary>
-    public bool IsMet(int count) =>
-        ConditionTypeEnum == EGlobalEventType.Unknown
-        || count
-            <= (
-                ConditionParam == 0
-                    ? EventCollector.GetEventCount(ConditionTypeEnum)
-                    : EventCollector.GetEventCountWithParam(ConditionTypeEnum, ConditionParam)
-            );
+    public bool IsMet(int count)
+    {
+        if (ConditionTypeEnum == EGlobalEventType.Unknown)
+            return true;
+        var done =
+            ConditionParam == 0
+                ? EventCollector.GetEventCount(ConditionTypeEnum)
+                : EventCollector.GetEventCountWithParam(ConditionTypeEnum, ConditionParam);
+        return done >= count;
+    }
 }
 
 /// <summary>What opens a building: all of it.</summary>

@@ -198,10 +198,12 @@ public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext,
             .Where(type => CanBuy(farm, type) && FarmManager.IsAutoPlayFarmCurrency(farm.NextUpgradeCost(type).Type))
             .OrderBy(type => farm.NextUpgradeCost(type).Amount)
             .FirstOrDefault(EFarmUpgradeType.None);
-        return cheapest != EFarmUpgradeType.None
-                ? AutoPlayButtonUtil.FindReady(cheapest == EFarmUpgradeType.MaxValue ? _maxValueElement : _increaseValueElement, "BTN_Buy")
-            : FarmManager.CanLevelUp(farm) ? AutoPlayButtonUtil.FindReady(_tierView, "BTN_LevelUp")
-            : null;
+        if (cheapest != EFarmUpgradeType.None)
+        {
+            var element = cheapest == EFarmUpgradeType.MaxValue ? _maxValueElement : _increaseValueElement;
+            return AutoPlayButtonUtil.FindReady(element, "BTN_Buy");
+        }
+        return FarmManager.CanLevelUp(farm) ? AutoPlayButtonUtil.FindReady(_tierView, "BTN_LevelUp") : null;
     }
 
     protected override void OnDestroy() => Forget();

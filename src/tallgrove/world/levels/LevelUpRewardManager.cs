@@ -76,22 +76,31 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
             else if (reward.RewardType == ELevelUpReward.Treasure)
                 TreasureBoxManager.Promise(level);
             else if (reward.RewardType == ELevelUpReward.AllyCard)
-                GachaEggManager.TryObtainAlly(
-                    new ObtainAllyParams(reward.RewardID, reward.Amount, true, null, EEarnLocationType.free, FREE_DETAIL, true, false),
-                    null
-                );
+                Introduce(reward);
         CurrencyManager.SaveImmdiately();
+    }
+
+    private static void Introduce(LevelUpRewardDef reward)
+    {
+        var friend = new ObtainAllyParams(
+            reward.RewardID,
+            reward.Amount,
+            UseReserve: true,
+            OnDone: null,
+            EEarnLocationType.free,
+            FREE_DETAIL,
+            ShowDirecting: true,
+            SendEarnCardAnalytics: false
+        );
+        GachaEggManager.TryObtainAlly(friend, receipt: null);
     }
 
     private void Add(ECurrencyType currency, int amount)
     {
         var change = CurrencyManager.GetSilently(currency, amount);
-        _untold[currency] = _untold.TryGetValue(currency, out var earlier)
-            ? change with
-            {
-                Previous = change.Previous - earlier.Delta,
-            }
-            : change;
+        if (_untold.TryGetValue(currency, out var earlier))
+            change = change with { Previous = change.Previous - earlier.Delta };
+        _untold[currency] = change;
     }
 
     private IEnumerator Co_Claim(Action done)

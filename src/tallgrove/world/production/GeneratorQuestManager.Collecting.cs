@@ -78,9 +78,9 @@ public sealed partial class GeneratorQuestManager
             RenewOnboardingManager.FocusOnboardingTarget(
                 station.Tf,
                 GetZoneID(building),
-                null,
-                "",
-                "",
+                doneCallback: null,
+                notifyText: "",
+                descriptionText: "",
                 forceFocus: false,
                 station.ShowGuideButton,
                 station.HideGuideButton

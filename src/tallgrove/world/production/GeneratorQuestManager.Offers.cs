@@ -62,12 +62,9 @@ public sealed partial class GeneratorQuestManager
     /// <summary>Nothing begins for what nobody sells, or the player has.</summary>
     private bool TryActivateOffer(EGeneratorQuestUnit unit)
     {
-        var minutes = RemoteConfigCacher.GetInt(
-            unit == EGeneratorQuestUnit.Ground
-                ? RemoteConfig.GENERATOR_OFFER_GROUND_SHOWING_MINS
-                : RemoteConfig.GENERATOR_OFFER_AIR_SHOWING_MINS,
-            0
-        );
+        var isGround = unit == EGeneratorQuestUnit.Ground;
+        var key = isGround ? RemoteConfig.GENERATOR_OFFER_GROUND_SHOWING_MINS : RemoteConfig.GENERATOR_OFFER_AIR_SHOWING_MINS;
+        var minutes = RemoteConfigCacher.GetInt(key, 0);
         var (offer, productID) = (OfferOf(unit), CurrentQuest?.GetCurrentOfferProductID(unit) ?? -1);
         if (!offer.AvailableActivate || ShopManager.GetProduct(productID) is not { IsSoldOut: false })
             return false;

@@ -75,9 +75,8 @@ public sealed class StationBuildingModel : BuildingModel
         {
             { IsActivated: false } or { IsRewarded: true } or { IsRefining: true } => null,
             { IsRewardable: true } => _checkMarkGo,
-            { CurrentCollection: { } quest } => quest.IsRewardable || quest.IsColletable ? _checkMarkGo
-            : GeneratorQuestManager.IsStartQuest(quest) ? _exclamationMarkGo
-            : _questionMarkGo,
+            { CurrentCollection: { IsRewardable: true } or { IsColletable: true } } => _checkMarkGo,
+            { CurrentCollection: { } quest } when GeneratorQuestManager.IsStartQuest(quest) => _exclamationMarkGo,
             _ => _questionMarkGo,
         };
         ShowMark(mark);

@@ -155,20 +155,19 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
         RegisterRadiationGuideOnboarding();
     }
 
-    private void RefreshView() =>
-        _radiationView
-            .Alive()
-            ?.UpdateHazardView(
-                new RadiationHazardViewData(
-                    _exposure.Value,
-                    _exposure.LevelShare,
-                    _exposure.Level,
-                    _exposure.Trend,
-                    _currentRadiationDensity,
-                    _playerRadiationAdaptation,
-                    _exposure.LastDelta
-                )
-            );
+    private void RefreshView()
+    {
+        var data = new RadiationHazardViewData(
+            _exposure.Value,
+            _exposure.LevelShare,
+            _exposure.Level,
+            _exposure.Trend,
+            _currentRadiationDensity,
+            _playerRadiationAdaptation,
+            _exposure.LastDelta
+        );
+        _radiationView.Alive()?.UpdateHazardView(data);
+    }
 
     // ---- what is explained
 

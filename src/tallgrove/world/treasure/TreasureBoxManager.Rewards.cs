@@ -125,7 +125,7 @@ public sealed partial class TreasureBoxManager
         DropItemEmitter.EmitItemAsCornShape(
             DropItemInfo.Of((EDropItemType)reward.ItemID, reward.RewardValue, Math.Clamp(reward.RewardValue, 1, MOST_PIECES)),
             place + ITEM_DROP_POS_OFFSET,
-            null,
+            character: null,
             ITEM_DROP_FORCE_FACTOR,
             owner: StageHelper.GetPlayerTF()
         );

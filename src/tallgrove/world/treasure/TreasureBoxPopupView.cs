@@ -50,9 +50,8 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
         Show(isReward: true);
         _noAdsBanner.Refresh();
         view.IMG_BoxThumbnail.Sprite = Assets.Load<Sprite>(data.ThumbnailPath);
-        view.TMP_Title.Text = (
-            data.Condition == EConditionType.LevelUp ? LocaleKey.TRESURE_BOX_LEVELUP : LocaleKey.TRESURE_BOX_DISCOVER
-        ).Locale();
+        var title = data.Condition == EConditionType.LevelUp ? LocaleKey.TRESURE_BOX_LEVELUP : LocaleKey.TRESURE_BOX_DISCOVER;
+        view.TMP_Title.Text = title.Locale();
         view.TMP_RemainCount.Text = data.IsLimited ? RemainText(data) : "";
         _rewardCards!.Show(rewards, static (card, reward) => card.Set(reward));
         _exRewardCards!.Show(more, static (card, reward) => card.Set(reward));

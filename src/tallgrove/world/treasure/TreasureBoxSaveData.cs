@@ -100,15 +100,9 @@ public sealed class TreasureBoxSaveData : SaveDataBase
         if (SaveDataJsonReader.ReadOldFile(OLD_FILE, "TreasureBoxSaveData - LoadBackwardCompatible", isEncoded: false) is not { } old)
             return;
         (RemainOpenCount, CanSpawnTreasureBox) = (old.Int(OLD_KEY_COUNT, DailyOpenCount), old.Bool(OLD_KEY_CAN_SPAWN, true));
-        LastResetTime = DateTime.TryParseExact(
-            old.Text(OLD_KEY_LAST_RESET),
-            OLD_TIME_FORMAT,
-            CultureInfo.InvariantCulture,
-            DateTimeStyles.None,
-            out var time
-        )
-            ? time
-            : DateTimeHelper.UtcNow;
+        var reset = old.Text(OLD_KEY_LAST_RESET);
+        var isKnown = DateTime.TryParseExact(reset, OLD_TIME_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
+        LastResetTime = isKnown ? time : DateTimeHelper.UtcNow;
         foreach (var (id, isOpen) in old.Array(OLD_KEY_OPENED).OfType<JsonObject>().SelectMany(static boxes => boxes))
             if (isOpen is not null && int.TryParse(id, CultureInfo.InvariantCulture, out var boxID) && !_opendBoxes.Contains(boxID))
                 _opendBoxes[boxID] = isOpen.AsBool();

@@ -300,14 +300,11 @@ public sealed class UISimpleBezierMover : BehaviourBase
         var share = Math.Min(_timer / _duration, 1);
         _isAnimating = share < 1;
         Fly(share);
-        if (_enableFade)
-            _targetImage.SetAlpha(
-                Math.Clamp(
-                    Math.Min(ShareOf(share, _fadeInStartRatio, _fadeInEndRatio), 1 - ShareOf(share, _fadeOutStartRatio, _fadeOutEndRatio)),
-                    0,
-                    1
-                ) * _originalAlpha
-            );
+        if (!_enableFade)
+            return;
+        var fadedIn = ShareOf(share, _fadeInStartRatio, _fadeInEndRatio);
+        var fadedOut = ShareOf(share, _fadeOutStartRatio, _fadeOutEndRatio);
+        _targetImage.SetAlpha(Math.Clamp(Math.Min(fadedIn, 1 - fadedOut), 0, 1) * _originalAlpha);
     }
 
     private void Fly(float share)
@@ -316,12 +313,10 @@ public sealed class UISimpleBezierMover : BehaviourBase
         var before = _targetTransform.AnchoredPosition;
         var place = _targetTransform.AnchoredPosition =
             _start + way * share + new Vector2(0, 4 * share * (1 - share) * _moveDistance * _arcHeightRatio);
-        if (_rotateToDirection && before != place)
-            _targetTransform.Object.LocalTurn = new Vector3(
-                0,
-                0,
-                float.RadiansToDegrees(MathF.Atan2(place.Y - before.Y, place.X - before.X)) + _rotationOffset
-            );
+        if (!_rotateToDirection || before == place)
+            return;
+        var turn = float.RadiansToDegrees(MathF.Atan2(place.Y - before.Y, place.X - before.X)) + _rotationOffset;
+        _targetTransform.Object.LocalTurn = new Vector3(0, 0, turn);
     }
 
     private static float ShareOf(float value, float from, float to) =>

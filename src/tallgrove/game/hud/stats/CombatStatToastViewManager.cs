@@ -158,10 +158,8 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     internal static OrderedDictionary<int, CombatStatInfo> ReadStats()
     {
         var stats = new OrderedDictionary<int, CombatStatInfo>();
-        if (
-            StatCalculator.GetPlayerStatDetailGroup().Find(static group => group.Category == EPlayerStatCalculateCategory.Player)
-            is not { } player
-        )
+        var groups = StatCalculator.GetPlayerStatDetailGroup();
+        if (groups.Find(static group => group.Category == EPlayerStatCalculateCategory.Player) is not { } player)
             return stats;
         foreach (var set in player.StatDetails.Values)
         {
@@ -169,17 +167,14 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
                 continue;
             var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName };
             foreach (var detail in set.StatInfos)
-                if (detail.IsValid)
-                    sum =
-                        detail.ValueUnit == EValueUnit.Value
-                            ? sum with
-                            {
-                                Additive = sum.Additive + detail.Value,
-                            }
-                            : sum with
-                            {
-                                Multiplicative = sum.Multiplicative + detail.Value,
-                            };
+            {
+                if (!detail.IsValid)
+                    continue;
+                if (detail.ValueUnit == EValueUnit.Value)
+                    sum = sum with { Additive = sum.Additive + detail.Value };
+                else
+                    sum = sum with { Multiplicative = sum.Multiplicative + detail.Value };
+            }
             stats[set.StatParam] = sum;
         }
         return stats;

@@ -71,12 +71,13 @@ public sealed partial class IngameToastMessageView : ToastView
         for (var x = 1; x <= 4; x++)
         {
             for (var y = 0; y <= 2; y++)
-                if (
-                    Interface.ElementAt(place.Min + place.Size * new Vector2(x / 4f, y / 2f))?.GetInParents<Button>() is
-                    { Object.Rect.Bounds: var button }
-                )
-                    return shift
-                        + new Vector2(0, place.Centre.Y < button.Centre.Y ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
+            {
+                var point = place.Min + place.Size * new Vector2(x / 4f, y / 2f);
+                if (Interface.ElementAt(point)?.GetInParents<Button>() is not { Object.Rect.Bounds: var button })
+                    continue;
+                var isBelow = place.Centre.Y < button.Centre.Y;
+                return shift + new Vector2(0, isBelow ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
+            }
         }
         return shift;
     }

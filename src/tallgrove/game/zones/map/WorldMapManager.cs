@@ -16,25 +16,29 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
         view.Show();
         StageHelper.GetMaxChapterAndStage(out var maxChapter, out var maxStage);
         for (var chapter = 1; chapter <= StageHelper.GetChapterCount(); chapter++)
-            view.SetWorldMapState(
-                chapter,
+        {
+            var lastOpenStage =
                 chapter < maxChapter ? StageHelper.GetMaxStageInChapter(chapter)
-                    : chapter == maxChapter ? maxStage
-                    : LOCKED_MAX_STAGE_SENTINEL
-            );
+                : chapter == maxChapter ? maxStage
+                : LOCKED_MAX_STAGE_SENTINEL;
+            view.SetWorldMapState(chapter, lastOpenStage);
+        }
         manager.UpdatePin(ZoneManager.GetCurStage(), ZoneManager.GetCurZoneType());
     }
 
     /// <summary>Whoever presses a land wants to go there.</summary>
-    public static void TellWayTo(ZoneDef zone) =>
-        SimpleToastMessage.Show(
-            zone.ID == ZoneManager.GetCurStage() ? LocaleKey.WORLDMAP_HERE.Locale()
-            : !StageHelper.IsAtLeastChapter(zone.Chapter)
-                ? $"{LocaleKey.WORLDMAP_BY_SHIP.Locale()}\n{LocaleKey.SHIP_WORLD_DESC_LOCKED.Locale()}"
-            : !StageHelper.IsAtLeastZoneId(zone.ID) ? LocaleKey.LEVEL_REQUIRED.Locale(zone.UnlockLevel)
-            : zone.Chapter != Chapter.CurrentChapter ? LocaleKey.WORLDMAP_BY_SHIP.Locale()
-            : LocaleKey.WORLDMAP_ON_FOOT.Locale()
-        );
+    public static void TellWayTo(ZoneDef zone) => SimpleToastMessage.Show(DescribeWayTo(zone));
+
+    private static string DescribeWayTo(ZoneDef zone)
+    {
+        if (zone.ID == ZoneManager.GetCurStage())
+            return LocaleKey.WORLDMAP_HERE.Locale();
+        if (!StageHelper.IsAtLeastChapter(zone.Chapter))
+            return $"{LocaleKey.WORLDMAP_BY_SHIP.Locale()}\n{LocaleKey.SHIP_WORLD_DESC_LOCKED.Locale()}";
+        if (!StageHelper.IsAtLeastZoneId(zone.ID))
+            return LocaleKey.LEVEL_REQUIRED.Locale(zone.UnlockLevel);
+        return (zone.Chapter == Chapter.CurrentChapter ? LocaleKey.WORLDMAP_ON_FOOT : LocaleKey.WORLDMAP_BY_SHIP).Locale();
+    }
 
     public static void HideWorldMap()
     {

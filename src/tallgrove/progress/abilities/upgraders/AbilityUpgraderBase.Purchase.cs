@@ -26,18 +26,14 @@ public abstract partial class AbilityUpgraderBase
         if (!TryFind(type, nameof(BuyUpgrade), out var def))
             return;
         var opId = AnalyticsHelper.Ids.New();
+        var source = new UseSource(Kind.SpendLocation, $"{type}", opId) { SpendType = Kind.SpendType };
         var previous = _abilitySave!.GetLevel(type);
         if (
             GetCosts(type) is not { } costs
             || !IsOpenedByGrade(type)
             || !IsUpgradable(type)
             || !TrySpendCurrency(def, costs)
-            || CurrencyManager.Use(
-                ToCostInfos(costs),
-                new UseSource(Kind.SpendLocation, $"{type}", opId) { SpendType = Kind.SpendType },
-                isSaveImmediately: false
-            )
-                is not { Success: true } paid
+            || CurrencyManager.Use(ToCostInfos(costs), source, isSaveImmediately: false) is not { Success: true } paid
         )
         {
             _failedUpgrade = true;

@@ -147,9 +147,7 @@ public abstract class AbilityPageView : PopupViewBase<AbilityPageContext, EAbili
     private void Set(float share)
     {
         CVG_Dimd.Alpha = CVG_Content.Alpha = share;
-        RTF_Top.AnchoredPosition = new Vector2(
-            0,
-            float.Lerp(_slidesFrom, TOP_Y, share < 1 ? Math.Clamp(_curveShowDirecting.At(share), 0, 1) : 1)
-        );
+        var way = share < 1 ? Math.Clamp(_curveShowDirecting.At(share), 0, 1) : 1;
+        RTF_Top.AnchoredPosition = new Vector2(0, float.Lerp(_slidesFrom, TOP_Y, way));
     }
 }

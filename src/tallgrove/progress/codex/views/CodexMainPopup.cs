@@ -159,11 +159,10 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
 
     public void ScrollTo(CodexEntry? entry)
     {
-        if (
-            entry is null
-            || _categoryViews!.Shown.Select(category => category.FindPlace(entry.UnitID)).FirstOrDefault(static place => place.Exists())
-                is not { } shell
-        )
+        if (entry is null)
+            return;
+        var places = _categoryViews!.Shown.Select(category => category.FindPlace(entry.UnitID));
+        if (places.FirstOrDefault(static place => place.Exists()) is not { } shell)
             return;
         var content = SR_ScrollRect.Content!;
         var start = content.AnchoredPosition;

@@ -44,15 +44,15 @@ public sealed partial class ExpeditionAllyCardView : UIBase
     {
         _selectedDimmed.SetActive(state == EAllyCardDimmedState.Selected);
         _dimmed.SetActive(state > EAllyCardDimmedState.Selected);
-        if (state > EAllyCardDimmedState.Selected)
-            _dimmedText.Text = (
-                state switch
-                {
-                    EAllyCardDimmedState.Dispatch => LocaleKey.EXPEDITION_IN_PROGRESS,
-                    EAllyCardDimmedState.Equiped => LocaleKey.EXPEDITION_IN_EQUIP,
-                    _ => LocaleKey.EXPEDITION_IN_TAGGING,
-                }
-            ).Locale();
+        if (state <= EAllyCardDimmedState.Selected)
+            return;
+        var reason = state switch
+        {
+            EAllyCardDimmedState.Dispatch => LocaleKey.EXPEDITION_IN_PROGRESS,
+            EAllyCardDimmedState.Equiped => LocaleKey.EXPEDITION_IN_EQUIP,
+            _ => LocaleKey.EXPEDITION_IN_TAGGING,
+        };
+        _dimmedText.Text = reason.Locale();
     }
 
     public override void OnButtonEvent(Button button) => _onClickCard?.Invoke(_allyId);

@@ -150,9 +150,8 @@ public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupVi
         for (var i = 0; i < _allySlotViews.Count; i++)
             _allySlotViews[i].SetAlly(team[i]);
         RefreshDuration(power);
-        _combatDescText.Text = (
-            _isMaxTimeReduction ? LocaleKey.EXPEDITION_TEAM_COMBAT_MAX_DESC : LocaleKey.EXPEDITION_TEAM_COMBAT_DESC
-        ).Locale();
+        var desc = _isMaxTimeReduction ? LocaleKey.EXPEDITION_TEAM_COMBAT_MAX_DESC : LocaleKey.EXPEDITION_TEAM_COMBAT_DESC;
+        _combatDescText.Text = desc.Locale();
         _dispatchButtonImage.Sprite = canStart ? _enabledDispatchButtonSprite : _disabledDispatchButtonSprite;
         var fill = _region.RequiredPower < 1 ? 1 : Math.Clamp(power / _region.RequiredPower, 0, 1);
         _coCombatPowerGaugeAnim?.Stop();

@@ -100,10 +100,8 @@ public sealed partial class OnboardingMessage : UIBase
         var size = RTF_Background.Size + new Vector2(0, FRIEND);
         if (_sorting is null && RenewOnboardingManager.IsGoalUnder(new Rect((Interface.Size.X - size.X) / 2, lift, size.X, size.Y)))
             lift = _liftOverPlayer; // it speaks of what lies there
-        RTF_Background.AnchoredPosition = new Vector2(
-            0,
-            float.Lerp(RTF_Background.AnchoredPosition.Y, lift, Math.Min(1, LIFT_SPEED * Time.UnscaledDelta))
-        );
+        var y = float.Lerp(RTF_Background.AnchoredPosition.Y, lift, Math.Min(1, LIFT_SPEED * Time.UnscaledDelta));
+        RTF_Background.AnchoredPosition = new Vector2(0, y);
     }
 
     private IEnumerator Co_Show(Action? done)

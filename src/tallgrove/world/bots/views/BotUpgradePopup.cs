@@ -201,12 +201,12 @@ public sealed partial class BotAbilityCellView : UpgradeRow
         (TMP_Title.Text, TMP_Desc.Text, IMG_Icon.Sprite) = (data.Title, data.Desc, data.Thumbnail);
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {data.CurLevel} / {data.MaxLevel}";
         ShowValues(TextOf(data.ValueUnit, data.CurValue), hasNext ? TextOf(data.ValueUnit, data.NextValue) : null);
-        ShowPrice(
-            hasNext && data.CostAmount_1 > 0 ? CurrencyHelper.LoadThumbnail(data.CostType_1) : null,
-            !hasNext ? null
-                : data.CostAmount_1 > 0 ? CurrencyHelper.ToPriceText(data.CostType_1, data.CostAmount_1)
-                : LocaleKey.FREE.Locale()
-        );
+        if (!hasNext)
+            ShowPrice(null, null);
+        else if (data.CostAmount_1 > 0)
+            ShowPrice(CurrencyHelper.LoadThumbnail(data.CostType_1), CurrencyHelper.ToPriceText(data.CostType_1, data.CostAmount_1));
+        else
+            ShowPrice(null, LocaleKey.FREE.Locale());
         SetPriceColour(data.IsCurrencyEnough_1 ? Colour.White : s_tooLittle);
         ShowCanBuy(hasNext && data is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true });
         BTN_Buy.Object.SetActive(isActivated);
