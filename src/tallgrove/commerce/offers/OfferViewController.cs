@@ -180,13 +180,12 @@ public sealed class OfferViewController
         {
             _button = Templates.Copy(template);
             _button.Object.Name = _name; // all are of one class
-            _button.Init(
-                new OfferButtonView.IngameButtonContext(
-                    () => TryShowPopup(false, EOffersShowMethod.icon),
-                    () => TryShowPopup(true, EOffersShowMethod.icon),
-                    () => HidePopup(true)
-                )
+            var context = new OfferButtonView.IngameButtonContext(
+                () => TryShowPopup(immediately: false, EOffersShowMethod.icon),
+                () => TryShowPopup(immediately: true, EOffersShowMethod.icon),
+                () => HidePopup(immediately: true)
             );
+            _button.Init(context);
         }
         _button.Alive()?.Object.SetActive(true);
     }

@@ -130,19 +130,13 @@ public static partial class PurchaseHelper
         return record;
     }
 
-    private static void SaveToLocal() =>
-        FileSaveUtil.Save(
-            FILE_NAME,
-            SaveDataJsonWriter.ToSaveJson(
-                new JsonArray([
-                    .. Record.Values.GroupBy(
-                        static info => info.CategoryEnum,
-                        static (category, infos) =>
-                            new JsonObject { [CATEGORY] = $"{category}", [INFOS] = new JsonArray([.. infos.Select(ToJson)]) }
-                    ),
-                ])
-            )
-        );
+    private static void SaveToLocal()
+    {
+        var groups = Record
+            .Values.GroupBy(static info => info.CategoryEnum)
+            .Select(static infos => new JsonObject { [CATEGORY] = $"{infos.Key}", [INFOS] = new JsonArray([.. infos.Select(ToJson)]) });
+        FileSaveUtil.Save(FILE_NAME, SaveDataJsonWriter.ToSaveJson(new JsonArray([.. groups])));
+    }
 
     private static JsonObject ToJson(PurchasedInfo info)
     {

@@ -61,13 +61,13 @@ public sealed class ShopProductCostInst(ShopCostDef def, ShopSaveData saveData) 
             };
 
     private bool IsCooldownOfPeriod =>
-        (def.CooltimeType, def.PurchaseType)
-            is
-                (EShopCostCooltimeType.NextMidnight, EShopCostPurchaseType.DailyLimit)
-                or
-                (EShopCostCooltimeType.Weekly, EShopCostPurchaseType.WeeklyLimit)
-                or
-                (EShopCostCooltimeType.Monthly, EShopCostPurchaseType.MonthlyLimit);
+        def.CooltimeType switch
+        {
+            EShopCostCooltimeType.NextMidnight => def.PurchaseType == EShopCostPurchaseType.DailyLimit,
+            EShopCostCooltimeType.Weekly => def.PurchaseType == EShopCostPurchaseType.WeeklyLimit,
+            EShopCostCooltimeType.Monthly => def.PurchaseType == EShopCostPurchaseType.MonthlyLimit,
+            _ => false,
+        };
 
     public DateTime GetEndOfCooltime()
     {

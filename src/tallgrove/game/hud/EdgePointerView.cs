@@ -54,16 +54,11 @@ public abstract class EdgePointerView : UIBase
             return false;
         var isNew = !_arrowPivotRTF.Object.ActiveSelf;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -float.DegreesToRadians(NavigatorHelper.GetHeading(start, target)));
-        _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(
-            _arrowPivotRTF.AnchoredPosition,
-            edge * new Vector2(_viewportRTF.Width, _viewportRTF.Height),
-            isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1)
-        );
-        _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(
-            _arrowPivotRTF.Object.LocalRotation,
-            turn,
-            isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1)
-        );
+        var goal = edge * new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        var moveShare = isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1);
+        var turnShare = isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1);
+        _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(_arrowPivotRTF.AnchoredPosition, goal, moveShare);
+        _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(_arrowPivotRTF.Object.LocalRotation, turn, turnShare);
         _panelIconRTF.Object.Rotation = _viewportRTF.Object.Rotation;
         return true;
     }

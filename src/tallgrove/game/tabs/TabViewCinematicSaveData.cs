@@ -27,10 +27,8 @@ public sealed class TabViewCinematicSaveData : CinematicSaveData<TabViewCinemati
 
     protected override void LoadBackwardCompatible()
     {
-        if (
-            SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "TabViewCinematicSaveData - LoadBackwardCompatible")
-            is not { } root
-        )
+        var root = SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "TabViewCinematicSaveData - LoadBackwardCompatible");
+        if (root is null)
             return;
         foreach (var tab in StaticsTabView.GetAll())
             if (root[$"{tab.ID}"] is JsonObject old)

@@ -191,9 +191,8 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
     {
         if (!IsRunning || _curPiggyBank is not { } piggy || !TryMakePopup(piggy))
             return;
-        ShopHelper.FetchQuillonHolds(
-            piggy.CurrencyType == ECurrencyType.PteroWing ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK
-        );
+        var isPtero = piggy.CurrencyType == ECurrencyType.PteroWing;
+        ShopHelper.FetchQuillonHolds(isPtero ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK);
         _popup!.Show(onHide: ShowPayout);
     }
 

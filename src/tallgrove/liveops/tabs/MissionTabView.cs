@@ -173,10 +173,8 @@ public sealed partial class MissionTabView : EventTabView
         }
         var room = MathF.Max(RTF_ScrollContent.Height - SR_ScrollRect.Viewport!.Height, 0);
         var start = RTF_ScrollContent.AnchoredPosition;
-        var to = start with
-        {
-            Y = Math.Clamp((RTF_ScrollContent.Bounds.Top - cell.Object.Rect!.Bounds.Top) / RTF_ScrollContent.Object.Scale.Y, 0, room),
-        };
+        var y = (RTF_ScrollContent.Bounds.Top - cell.Object.Rect!.Bounds.Top) / RTF_ScrollContent.Object.Scale.Y;
+        var to = start with { Y = Math.Clamp(y, 0, room) };
         if (MathF.Abs(to.Y - start.Y) > NEAR)
         {
             SR_ScrollRect.Enabled = false;

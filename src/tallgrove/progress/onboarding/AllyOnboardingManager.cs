@@ -94,13 +94,11 @@ public static class AllyOnboardingManager
         _ownView = null;
     }
 
-    private static void Save() =>
-        FileSaveUtil.Save(
-            FILE_NAME,
-            SaveDataJsonWriter.ToSaveJson(
-                new JsonObject { [KEY_DICT] = new JsonArray([.. _dict!.Values.Select(static data => data.Save())]) }
-            )
-        );
+    private static void Save()
+    {
+        var guides = new JsonArray([.. _dict!.Values.Select(static data => data.Save())]);
+        FileSaveUtil.Save(FILE_NAME, SaveDataJsonWriter.ToSaveJson(new JsonObject { [KEY_DICT] = guides }));
+    }
 
     private static Dictionary<int, AllyOnboardingData> Load()
     {

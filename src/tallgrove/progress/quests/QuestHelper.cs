@@ -91,8 +91,8 @@ public static class QuestHelper
             Farm_UpgradeAnyBySpecificFarm => DataBase.Get<FarmData>(param) is null,
             EnterZone or Kill_EnemyInZone => DataBase.Get<ZoneData>(param) is null,
             Upgrade_Sanctuary => !DataBase.GetValues<SanctuaryBuffData>().Any(sanctuary => sanctuary.building_id == param),
-            Station_Quest_Complete or Refine_Start or Refine_Rewardable or Refine_Rewarded => DataBase.Get<GeneratorBuildingData>(param)
-                is null,
+            Station_Quest_Complete => DataBase.Get<GeneratorBuildingData>(param) is null,
+            Refine_Start or Refine_Rewardable or Refine_Rewarded => DataBase.Get<GeneratorBuildingData>(param) is null,
             _ => !Enum.IsDefined(type),
         };
 

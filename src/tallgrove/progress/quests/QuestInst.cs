@@ -114,14 +114,16 @@ public sealed class QuestInst : IQuestViewInst
     public string DetailLocaleKey => _def?.DetailLocaleKey ?? "";
     public string ThumbnailPath => _def?.ThumbnailPath ?? "";
 
-    public string Title =>
-        SubLocaleKey != ""
-            ? SubLocaleKey.Locale()
-            : (
-                CompletionType is EGlobalEventType.Kill or EGlobalEventType.Kill_SpecificEnemy or EGlobalEventType.UnlockZone_Kill
-                    ? LocaleKey.QUEST_POPUP_TITLE_HUNT
-                    : LocaleKey.QUEST_POPUP_TITLE_QUEST
-            ).Locale();
+    public string Title
+    {
+        get
+        {
+            if (SubLocaleKey != "")
+                return SubLocaleKey.Locale();
+            var isHunt = CompletionType is EGlobalEventType.Kill or EGlobalEventType.Kill_SpecificEnemy or EGlobalEventType.UnlockZone_Kill;
+            return (isHunt ? LocaleKey.QUEST_POPUP_TITLE_HUNT : LocaleKey.QUEST_POPUP_TITLE_QUEST).Locale();
+        }
+    }
 
     public string Description => DetailLocaleKey == "" ? CommonDescription : DetailLocaleKey.Locale();
 

@@ -37,19 +37,23 @@ public sealed partial class QuestManager
     private static Goal? FindGoal(QuestInst quest)
     {
         var (type, param) = (quest.CompletionType, quest.CompletionParam);
-        return type switch
-            {
-                Kill or UnlockZone_Kill => TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy) : null,
-                Kill_SpecificEnemy => FindAnimal((EEnemyType)param),
-                Kill_EvoEnemy => FindAnimal((EEnemyType)QuestHelper.GetEvoEnemy()),
-                OpenFieldEgg => StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest
-                    ? new Goal(nest.Transform, nest.ZoneID)
-                    : null,
-                _ => null,
-            }
-            ?? (
-                CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point) : null
-            );
+        var goal = type switch
+        {
+            Kill or UnlockZone_Kill => TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy) : null,
+            Kill_SpecificEnemy => FindAnimal((EEnemyType)param),
+            Kill_EvoEnemy => FindAnimal((EEnemyType)QuestHelper.GetEvoEnemy()),
+            OpenFieldEgg => FindNest(),
+            _ => null,
+        };
+        if (goal is null && CameraViewPointManager.GetViewPoint(type, param).Exists(out var point))
+            goal = new Goal(point.Object, point.ZoneId, point);
+        return goal;
+    }
+
+    private static Goal? FindNest()
+    {
+        var nests = StageHelper.GetDataProvider<INestDataProvider>();
+        return nests?.TryGetLowestValidZoneNest() is { } nest ? new Goal(nest.Transform, nest.ZoneID) : null;
     }
 
     /// <summary>Any of its kind. Its land may sleep, and is woken for the search.</summary>

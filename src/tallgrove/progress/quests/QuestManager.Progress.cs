@@ -54,9 +54,8 @@ public sealed partial class QuestManager
         if (_questInstDictByUniqueID.GetValueOrDefault(questID) is not { } quest)
             return;
         _saveData.ProceedQuest(questID, quest.CompletionProgressionCount);
-        _saveData.ReserveSave(
-            QuestHelper.IsFrequentEvent(quest.CompletionType) ? NEXT_SAVE_RESERVATION_LOSSY_TIME : NEXT_SAVE_RESERVATION_TIME
-        );
+        var isFrequent = QuestHelper.IsFrequentEvent(quest.CompletionType);
+        _saveData.ReserveSave(isFrequent ? NEXT_SAVE_RESERVATION_LOSSY_TIME : NEXT_SAVE_RESERVATION_TIME);
         _questCardViewController.RefreshCard(questID);
         _questPopup?.RefreshIfOpen(quest);
         if (!quest.CompletionFulfilled)

@@ -103,14 +103,10 @@ public sealed class TalentSaveData : SaveDataBase
     private static void Acc_WriteDictToLocal(Dictionary<string, object> isOpenByID)
     {
         var root = SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "TalentManager - Acc_WriteDictToLocal") ?? [];
-        root[BACKWARD_COMPATIBLE_KEY_INST_DICT] = new JsonObject(
-            isOpenByID.Select(static pair =>
-                KeyValuePair.Create(
-                    pair.Key,
-                    (JsonNode?)new JsonObject { [BACKWARD_COMPATIBLE_KEY_IS_OPEN] = pair.Value is true or "true" }
-                )
-            )
-        );
+        var talents = new JsonObject();
+        foreach (var (id, isOpen) in isOpenByID)
+            talents[id] = new JsonObject { [BACKWARD_COMPATIBLE_KEY_IS_OPEN] = isOpen is true or "true" };
+        root[BACKWARD_COMPATIBLE_KEY_INST_DICT] = talents;
         FileSaveUtil.Save(BACKWARD_COMPATIBLE_FILE_NAME, root.ToJsonString());
     }
 }

@@ -158,15 +158,10 @@ public abstract class Bot : BehaviourBase
 
     private static IEnumerator Co_PushMeatSequence(int meatCount, SceneObject from, SceneObject to, Action onComplete)
     {
-        for (
-            var i = 0;
-            i < meatCount
-                && from.Exists()
-                && to.Exists()
-                && IngameObjectPool.Get<Item>(EIngameObjectType.Pool_Meat_Small).Exists(out var item);
-            i++
-        )
+        for (var i = 0; i < meatCount && from.Exists() && to.Exists(); i++)
         {
+            if (!IngameObjectPool.Get<Item>(EIngameObjectType.Pool_Meat_Small).Exists(out var item))
+                break;
             item.Object.Position = from.Position;
             item.FlyForShow(PUSH_ITEM_CURVE_TIME, to, PUSH_ITEM_HEIGHT_OFFSET);
             yield return CoroutineUtil.WaitForSeconds(TRANSFER_INTERVAL);

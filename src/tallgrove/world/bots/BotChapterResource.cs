@@ -112,13 +112,14 @@ public sealed partial class BotChapterResource : BehaviourBase
     }
 
     /// <summary>They come from their shop; where there is none, from the nearest nest house.</summary>
-    private static SceneObject? FindHome() =>
-        BotSharedContext.GetBotShopTransform().Alive()
-        ?? (
-            BotSharedContext.GetPlayerTransform().Exists(out var player)
-                ? BotSharedContext.GetHathcerTransform(player.Position).Alive() ?? player
-                : null
-        );
+    private static SceneObject? FindHome()
+    {
+        if (BotSharedContext.GetBotShopTransform().Exists(out var shop))
+            return shop;
+        if (!BotSharedContext.GetPlayerTransform().Exists(out var player))
+            return null;
+        return BotSharedContext.GetHathcerTransform(player.Position).Alive() ?? player;
+    }
 
     /// <summary>In a row before it.</summary>
     private static Vector3 FindPlace(int number)
@@ -133,15 +134,10 @@ public sealed partial class BotChapterResource : BehaviourBase
     private void Refresh(Bot bot)
     {
         bot.Refresh();
-        if (bot.IsLabelled)
-            _botHUDCanvas
-                .Alive()
-                ?.SetValues(
-                    bot.Category,
-                    bot.BotIndex,
-                    bot.Context.GetCurrencyValues(bot),
-                    (int)bot.Context.GetBotWorldInst(bot.Category).Capacity
-                );
+        if (!bot.IsLabelled || !_botHUDCanvas.Exists(out var labels))
+            return;
+        var capacity = (int)bot.Context.GetBotWorldInst(bot.Category).Capacity;
+        labels.SetValues(bot.Category, bot.BotIndex, bot.Context.GetCurrencyValues(bot), capacity);
     }
 
     private void SetLabel(Bot bot, bool isVisible)

@@ -41,19 +41,16 @@ public sealed class SanctuaryBuildingModel : BuildingModel
     private void Show(ESanctuaryBuffVisualState state, bool immediate)
     {
         var isOn = state != ESanctuaryBuffVisualState.Inactive;
+        var trigger = state switch
+        {
+            ESanctuaryBuffVisualState.Active => ANIM_ACTIVE,
+            ESanctuaryBuffVisualState.Activating => ANIM_ACTIVATING,
+            _ => ANIM_INACTIVE,
+        };
         if (immediate)
             _buffVisualAnimator.Alive()?.Play(isOn ? STATE_ACTIVATING : STATE_INACTIVE, 1);
         else
-            _buffVisualAnimator
-                .Alive()
-                ?.SetTrigger(
-                    state switch
-                    {
-                        ESanctuaryBuffVisualState.Active => ANIM_ACTIVE,
-                        ESanctuaryBuffVisualState.Activating => ANIM_ACTIVATING,
-                        _ => ANIM_INACTIVE,
-                    }
-                );
+            _buffVisualAnimator.Alive()?.SetTrigger(trigger);
         foreach (var effect in _buffVisualFx)
         {
             effect.Object.SetActive(isOn);

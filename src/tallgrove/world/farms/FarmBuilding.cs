@@ -29,19 +29,17 @@ public sealed class FarmBuildingModel : BuildingModel
     /// <summary>Its land was hidden: the animator begins anew, and a full barn has no news.</summary>
     protected override void OnEnable() => ShowCrop();
 
-    private void ShowCrop() =>
-        (_progressAnim.Alive() ?? Anim)
-            .Alive()
-            ?.SetFloat(
-                ANIM_HASH,
-                _fill switch
-                {
-                    > 0.75f => 1,
-                    > 0.5f => 2 / 3f,
-                    > 0.25f => 1 / 3f,
-                    _ => 0,
-                }
-            );
+    private void ShowCrop()
+    {
+        var height = _fill switch
+        {
+            > 0.75f => 1,
+            > 0.5f => 2 / 3f,
+            > 0.25f => 1 / 3f,
+            _ => 0,
+        };
+        (_progressAnim.Alive() ?? Anim).Alive()?.SetFloat(ANIM_HASH, height);
+    }
 }
 
 /// <summary>A building that is a farm: both have the same id.</summary>

@@ -185,15 +185,8 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
         foreach (var change in changes)
         {
             var more = CurrencyManager.GetSilently(change.Type, change.Delta * (multiplier - 1));
-            CurrencyManager.Tell(
-                change with
-                {
-                    Balance = change.Balance + more.Delta,
-                },
-                change.Delta * multiplier,
-                receipt.ToGetSource(location, detail),
-                isSaveImmediately: true
-            );
+            var latest = change with { Balance = change.Balance + more.Delta };
+            CurrencyManager.Tell(latest, change.Delta * multiplier, receipt.ToGetSource(location, detail), isSaveImmediately: true);
             receipt.AddReward(ERewardType.Currency, (int)change.Type, change.Delta * multiplier);
         }
         receipt.SendEvent_RewardClaim();

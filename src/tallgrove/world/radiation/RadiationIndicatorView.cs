@@ -92,10 +92,9 @@ public sealed class RadiationTiltLight : BehaviourBase
 
     protected override void OnUpdate()
     {
-        if (_isActive)
-            Object.LocalPosition = Object.LocalPosition with
-            {
-                X = (float)((Time.Now - _startTime) * MOVE_SPEED + _initialOffset - START_POINT) % TOTAL_DISTANCE + START_POINT,
-            };
+        if (!_isActive)
+            return;
+        var way = (float)((Time.Now - _startTime) * MOVE_SPEED + _initialOffset - START_POINT) % TOTAL_DISTANCE;
+        Object.LocalPosition = Object.LocalPosition with { X = way + START_POINT };
     }
 }

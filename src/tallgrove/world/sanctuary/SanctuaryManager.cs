@@ -80,14 +80,11 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
     /// <summary>Without a movement: it has blessed before it was seen.</summary>
     public static void SyncBuildingBuffVisual(int buildingID)
     {
-        if (Instance is { } manager)
-            manager.ApplyBuffVisual(
-                buildingID,
-                manager._activationController.GetActiveSession(buildingID) is null
-                    ? ESanctuaryBuffVisualState.Inactive
-                    : ESanctuaryBuffVisualState.Activating,
-                immediate: true
-            );
+        if (Instance is not { } manager)
+            return;
+        var isActive = manager._activationController.GetActiveSession(buildingID) is not null;
+        var state = isActive ? ESanctuaryBuffVisualState.Activating : ESanctuaryBuffVisualState.Inactive;
+        manager.ApplyBuffVisual(buildingID, state, immediate: true);
     }
 
     /// <summary>The player has come to that sanctuary.</summary>

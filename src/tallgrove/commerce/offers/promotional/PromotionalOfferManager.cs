@@ -98,13 +98,14 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         return false;
     }
 
-    private static bool IsOnSale(PromotionalOfferDef def) =>
-        ShopManager.GetProductByExposeCount(def.ProductID) is { IsSoldOut: false }
-        && (
-            def.CategoryType
-                is not (EPromotionalOfferCategory.ChapterPackOffer_Repeat or EPromotionalOfferCategory.ChapterPackOffer_OneTime)
-            || ShopManager.IsProductExposedInCategory(EShopCategory.IAP_ChapterPack, def.ProductID)
-        );
+    private static bool IsOnSale(PromotionalOfferDef def)
+    {
+        if (ShopManager.GetProductByExposeCount(def.ProductID) is not { IsSoldOut: false })
+            return false;
+        var isChapterPack =
+            def.CategoryType is EPromotionalOfferCategory.ChapterPackOffer_Repeat or EPromotionalOfferCategory.ChapterPackOffer_OneTime;
+        return !isChapterPack || ShopManager.IsProductExposedInCategory(EShopCategory.IAP_ChapterPack, def.ProductID);
+    }
 
     /// <summary>
     /// Of two of a kind the better one is shown, and the other counts as seen. Another kind has to wait for its next event.
@@ -119,16 +120,17 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         var isBetter = next.Def.CategoryType switch
         {
             EPromotionalOfferCategory.ChapterPackOffer_OneTime => next.PopupDef.ActiveLevel > current.PopupDef.ActiveLevel,
-            EPromotionalOfferCategory.AllyPackOffer_Repeat or EPromotionalOfferCategory.AllyPackOffer_OneTime => FindAlly(current.Def)
-                is { } a
-                && FindAlly(next.Def) is { } b
-                && (b.Rarity, b.ID).CompareTo((a.Rarity, a.ID)) > 0,
+            EPromotionalOfferCategory.AllyPackOffer_Repeat => HasBetterAlly(next.Def, current.Def),
+            EPromotionalOfferCategory.AllyPackOffer_OneTime => HasBetterAlly(next.Def, current.Def),
             _ => true,
         };
         if (!isBetter && !next.PopupDef.HasStateCondition)
             UpdateShowCount(next);
         return isBetter;
     }
+
+    private static bool HasBetterAlly(PromotionalOfferDef def, PromotionalOfferDef other) =>
+        FindAlly(def) is { } a && FindAlly(other) is { } b && (a.Rarity, a.ID).CompareTo((b.Rarity, b.ID)) > 0;
 
     /// <summary>Whose coming opens the offer.</summary>
     private static AllyDef? FindAlly(PromotionalOfferDef def)

@@ -29,17 +29,14 @@ public sealed partial class GemSubscriptionManager
             && Assets.Load<GemSubscriptionClaimView>($"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionClaimView)}").Exists(out var template)
         )
             _claimView = Templates.Copy(template);
-        _claimView
-            .Alive()
-            ?.Show(
-                due.DailyReward!,
-                () =>
-                {
-                    if (!ClaimDailyReward(due))
-                        _failedToday.Add(due);
-                    ShowNextDay();
-                }
-            );
+        _claimView.Alive()?.Show(due.DailyReward!, Claim);
+
+        void Claim()
+        {
+            if (!ClaimDailyReward(due))
+                _failedToday.Add(due);
+            ShowNextDay();
+        }
     }
 
     private bool HasDailyReward(SubscriptionProduct product) =>

@@ -84,25 +84,26 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     protected override bool OnPostInit()
     {
         PurchaseHelper.OnPaid += HandOverPaid;
-        if (
-            RVSkipTicketManager.IsInterstitialEnabled
-            && Assets
-                .Load<GemSubscriptionEnterBtnView>($"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionEnterBtnView)}")
-                .Exists(out var template)
-        )
-        {
-            var button = _enterButtonView = Templates.Copy(template);
-            button.Init(new GemSubscriptionEnterBtnView.IngameButtonContext(ShowPurchaseView));
-            IngameButtonManager.AddButtonContext(
-                EIngameButtonType.MonthlyCard,
-                onSetActiveButton: null,
-                button.SetAlpha,
-                () => button.RectTransformSelf,
-                s_cinematicStartScale,
-                button
-            );
-        }
+        if (RVSkipTicketManager.IsInterstitialEnabled)
+            MakeButton();
         return true;
+    }
+
+    private void MakeButton()
+    {
+        const string PATH = $"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionEnterBtnView)}";
+        if (!Assets.Load<GemSubscriptionEnterBtnView>(PATH).Exists(out var template))
+            return;
+        var button = _enterButtonView = Templates.Copy(template);
+        button.Init(new GemSubscriptionEnterBtnView.IngameButtonContext(ShowPurchaseView));
+        IngameButtonManager.AddButtonContext(
+            EIngameButtonType.MonthlyCard,
+            onSetActiveButton: null,
+            button.SetAlpha,
+            () => button.RectTransformSelf,
+            s_cinematicStartScale,
+            button
+        );
     }
 
     protected override void OnRelease()

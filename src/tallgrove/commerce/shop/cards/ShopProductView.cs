@@ -178,10 +178,13 @@ internal static class ShopGoods
     }
 
     /// <summary>A way to pay that only appears when the player can, or else the usual one.</summary>
-    public static IShopCostData? PickCost(this IShopProduct product) =>
-        product.Costs.FirstOrDefault(static cost =>
-            cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWhenMoneyIsMet && cost.CanAfford()
-        ) ?? product.Costs.LastOrDefault(static cost => cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWithoutConditions);
+    public static IShopCostData? PickCost(this IShopProduct product)
+    {
+        foreach (var cost in product.Costs)
+            if (cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWhenMoneyIsMet && cost.CanAfford())
+                return cost;
+        return product.Costs.LastOrDefault(static cost => cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWithoutConditions);
+    }
 
     public static bool CanAfford(this IShopCostData cost) => CurrencyManager.CanAffordCost(cost.CurrencyTypeEnum, cost.CurrencyValue);
 

@@ -44,11 +44,7 @@ public sealed class HuntingGoldEnemySpawner(
     {
         var points = getSpawnPoints(kind.Type);
         var place = kind.Picker.Pick(points, points.Count);
-        kind.IsActive =
-            place is not null
-            && spawner
-                .Spawn(kind.Type, place.point!.Position, place.path, _ => (kind.IsActive, kind.Remain) = (false, kind.Cooltime))
-                .Exists();
+        kind.IsActive = place is not null && spawner.Spawn(kind.Type, place.point!.Position, place.path, OnGone).Exists();
         if (kind.IsActive || kind.IsToldMissing)
             return;
         kind.IsToldMissing = true;
@@ -57,5 +53,7 @@ public sealed class HuntingGoldEnemySpawner(
                 ? $"황금 몬스터({kind.Type}) 스폰 포인트가 없습니다."
                 : $"황금 몬스터({kind.Type}): there are no figures for zone {StageHelper.GetMaxZoneId()}, or no animal in the pool."
         );
+
+        void OnGone(HuntingEventEnemy _) => (kind.IsActive, kind.Remain) = (false, kind.Cooltime);
     }
 }

@@ -15,14 +15,13 @@ public sealed class SpecialOffer
         if (Assets.Load<SpecialOfferPopupButtonView>(def.ButtonPath).Exists(out var template))
         {
             _button = Templates.Copy(template);
-            _button.Init(
-                new SpecialOfferPopupButtonView.IngameButtonContext(
-                    def,
-                    () => Show(immediately: false),
-                    () => Show(immediately: true),
-                    () => Hide(immediately: true)
-                )
+            var context = new SpecialOfferPopupButtonView.IngameButtonContext(
+                def,
+                () => Show(immediately: false),
+                () => Show(immediately: true),
+                () => Hide(immediately: true)
             );
+            _button.Init(context);
         }
         RefreshTime();
     }

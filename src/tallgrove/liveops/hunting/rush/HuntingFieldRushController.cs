@@ -51,12 +51,10 @@ public sealed class HuntingFieldRushController(
 
     private void TrySpawnRvEnemy()
     {
-        if (
-            !tryGetFieldRushSpawn(out var place, out var path)
-            || !spawner
-                .Spawn(EHuntingEnemyType.Normal, place, path, OnRvEnemyDieDone, EHuntingEventEnemySpawnSource.FieldRush)
-                .Exists(out var enemy)
-        )
+        if (!tryGetFieldRushSpawn(out var place, out var path))
+            return;
+        var enemy = spawner.Spawn(EHuntingEnemyType.Normal, place, path, OnRvEnemyDieDone, EHuntingEventEnemySpawnSource.FieldRush);
+        if (!enemy.Exists())
             return;
         _rvEnemies.Add(enemy);
         EmitFieldRushPersist();

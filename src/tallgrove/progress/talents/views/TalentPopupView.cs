@@ -114,10 +114,8 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
         _coScroll?.Stop();
         _scrollRect.Stop();
         var start = RTF_Content.AnchoredPosition;
-        var target = start with
-        {
-            Y = Math.Clamp(RTF_Content.Height - card.Place.Y + Y_ANCHOR_OFFSET, _scrollRect.Viewport!.Height, RTF_Content.Height),
-        };
+        var y = RTF_Content.Height - card.Place.Y + Y_ANCHOR_OFFSET;
+        var target = start with { Y = Math.Clamp(y, _scrollRect.Viewport!.Height, RTF_Content.Height) };
         if (immediately)
             RTF_Content.AnchoredPosition = target;
         else

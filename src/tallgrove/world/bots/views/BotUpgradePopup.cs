@@ -117,14 +117,13 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
     }
 
     /// <summary>None while the list glides.</summary>
-    public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type) =>
-        _coScroll is { IsOver: false }
-            ? null
-            : _abilityCategoryViews
-                .Select(category => category.Find(type))
-                .FirstOrDefault(static cell => cell.Exists())
-                .Alive()
-                ?.GetOnboardingInfo();
+    public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type)
+    {
+        if (_coScroll is { IsOver: false })
+            return null;
+        var cells = _abilityCategoryViews.Select(category => category.Find(type));
+        return cells.FirstOrDefault(static cell => cell.Exists()).Alive()?.GetOnboardingInfo();
+    }
 
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_Close);
 }

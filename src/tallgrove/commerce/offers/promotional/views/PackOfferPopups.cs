@@ -173,10 +173,8 @@ public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
                 RTF_MoveIcon.Position = Bezier(start, control, end, _speedCurve.At(share));
                 RTF_MoveIcon.Object.LocalScale = new Vector3(scale, scale, 1);
                 IMG_MoveIcon.Colour = IMG_MoveIcon.Colour with { A = Math.Clamp(_iconAlphaCurve.At(share), 0, 1) };
-                IMG_MoveDimd.Colour = IMG_MoveDimd.Colour with
-                {
-                    A = _moveDimdOriginalAlpha * Math.Clamp(_dimdAlphaCurve.At(Math.Clamp(faded, 0, 1)), 0, 1),
-                };
+                var dimd = _moveDimdOriginalAlpha * Math.Clamp(_dimdAlphaCurve.At(Math.Clamp(faded, 0, 1)), 0, 1);
+                IMG_MoveDimd.Colour = IMG_MoveDimd.Colour with { A = dimd };
             }
         );
     }
