@@ -48,6 +48,14 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.Equal(tab, view.LIST_SR_View.FindIndex(static scroll => scroll.Object.ActiveSelf));
     }
 
+    /// <summary>Its category has no products.</summary>
+    [Fact]
+    public void ACardTellsWhichPacksEndTheAdverts()
+    {
+        Open(EShopCategory.IAP_ChapterPack);
+        Assert.True(SceneObject.Find<ShopProductView_NoAdsDesc>() is { IsActive: true });
+    }
+
     [Fact]
     public void WhatIsBoughtOutSaysSoUntilTheShopOpensAgain()
     {

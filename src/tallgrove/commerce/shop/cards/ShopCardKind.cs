@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tallgrove.Commerce;
 
 /// <summary>Which cards show the products of a category.</summary>
-/// <param name="ProductsOnCard">0: one card for all of them.</param>
+/// <param name="ProductsOnCard">0: one card for all of them, and also for none: some only explain.</param>
 /// <param name="Views">More than one: each gets all products, and shows its own.</param>
 public sealed record ShopCardKind(int ProductsOnCard, params string[] Views)
 {
@@ -65,7 +65,7 @@ public sealed record ShopCardKind(int ProductsOnCard, params string[] Views)
         foreach (var view in isStrip ? Views[..1] : Views)
         {
             var count = isStrip ? ProductsInStrip : ProductsOnCard;
-            var bundles = products.Chunk(count > 0 ? count : Math.Max(products.Count, 1));
+            IEnumerable<IReadOnlyList<IShopProduct>> bundles = count > 0 ? products.Chunk(count) : [products];
             foreach (var bundle in bundles)
             {
                 var path = viewPath ?? PATH + (isStrip ? InStrip?.Invoke(bundle[0]) ?? view : view);
