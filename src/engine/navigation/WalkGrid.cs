@@ -259,8 +259,8 @@ internal sealed class WalkGrid
             _islands[start] = ++island;
             open.Push(start);
             while (open.TryPop(out var cell))
-            // the outermost cells are never open
             {
+                // the outermost cells are never open
                 foreach (var next in (ReadOnlySpan<int>)[cell - 1, cell + 1, cell - Width, cell + Width])
                     if (IsOpen(next) && _islands[next] == 0)
                     {

@@ -236,9 +236,10 @@ public sealed class SkillTests : IDisposable
     {
         AudioHelper.SetSuppressSFX(true); // each sound is a voice of its own
         var greedy = new List<string>();
+        // what Dig_1 brings up lies until somebody takes it
         var types = Enum.GetValues<ESkillType>()
             .Where(static type => (int)type > 1000000 && (int)type % 100 == 1 && type != ESkillType.Dig_1);
-        foreach (var type in types) // meat lies until somebody takes it
+        foreach (var type in types)
         {
             var skill = Learn(type);
             if (Allocations.Of(() => Use(skill)) is > 0 and var bytes)

@@ -135,8 +135,8 @@ public sealed class ShopTests() : GameFixture(Load)
             .Reverse()
             .Select(static def => ShopManager.GetProduct(def.ID))
             .OfType<IShopProduct>()
-            .Where(static product => product.ShopCategoryEnum != EShopCategory.GemSubscription);
-        foreach (var product in products) // has a screen of its own
+            .Where(static product => product.ShopCategoryEnum != EShopCategory.GemSubscription); // has a screen of its own
+        foreach (var product in products)
         {
             foreach (var cost in product.Costs.Take(product.CanPurchaseUnlimited ? int.MaxValue : 1))
             {

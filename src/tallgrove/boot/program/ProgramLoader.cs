@@ -147,8 +147,9 @@ public static class ProgramLoader
     {
         SavedGame.Finish();
         JointSave.Finish();
+        // the clock's first: the others read dates by it
         var types = Types(static type => type.IsSubclassOf(typeof(SaveDataBase))).OrderBy(static type => type != typeof(GameClockSaveData));
-        foreach (var type in types) // others read dates by it
+        foreach (var type in types)
             Try(
                 () =>
                 {
