@@ -102,6 +102,22 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>In Seoul that is nine hours before a day begins in UTC.</summary>
+    [Fact]
+    public void ThePresentOfADayComesWithThePlayersOwnMidnight()
+    {
+        using var zone = new OtherZone("Asia/Seoul");
+        Own(EProductName.fnamnormal, 20);
+        Begin();
+        var first = TakePresents();
+        Again(DateTimeHelper.Now.Date.AddDays(1) - DateTimeHelper.Now);
+        Begin();
+        Assert.Equal((1, 1), (first, TakePresents()));
+        Again(TimeSpan.FromHours(12));
+        Begin();
+        Assert.Equal(0, TakePresents());
+    }
+
     /// <summary>Whatever name it was sold under, it is the same card.</summary>
     [Fact]
     public void ACardFromAnotherDeviceIsTakenInOnce()

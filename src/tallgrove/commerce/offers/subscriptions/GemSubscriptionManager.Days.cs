@@ -10,7 +10,9 @@ public sealed partial class GemSubscriptionManager
     private GemSubscriptionClaimView? _claimView;
     private ScheduleTicket? _dailyTicket;
 
-    private static DateTime Yesterday => GameClock.Today.AddDays(-1);
+    /// <summary>It begins at the player's own midnight.</summary>
+    private static DateTime Today => DateTimeHelper.Now.Date;
+    private static DateTime Yesterday => Today.AddDays(-1);
 
     private void ShowDailyRewards()
     {
@@ -43,12 +45,12 @@ public sealed partial class GemSubscriptionManager
         product.DailyReward is { Currency: not null } or { Buff: not null }
         && CanKeepGoods
         && IsSubscribedInTier(product)
-        && GetPaidUntil(product) < GameClock.Today;
+        && GetPaidUntil(product) < Today;
 
     /// <summary>A record without a date owes today's present alone.</summary>
     private DateTime GetPaidUntil(SubscriptionProduct product)
     {
-        var (last, earliest) = (_saveData.GetLastRewardedDate(product), GameClock.Today.AddDays(-MOST_DAYS_OWED));
+        var (last, earliest) = (_saveData.GetLastRewardedDate(product), Today.AddDays(-MOST_DAYS_OWED));
         return last == default ? Yesterday
             : last > earliest ? last
             : earliest;

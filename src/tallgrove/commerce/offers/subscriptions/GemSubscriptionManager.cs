@@ -257,7 +257,9 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
 
     /// <summary>A card may have been paid for days ago, and the game killed before it heard of it.</summary>
     private static DateTime GetDayBefore(string soldAs) =>
-        Phone.Purchases.GetSubscription(soldAs) is { PurchaseDate: var bought } && bought.Date.AddDays(-1) is var eve && eve < Yesterday
+        Phone.Purchases.GetSubscription(soldAs) is { PurchaseDate: var bought }
+        && bought.ToLocalTime().Date.AddDays(-1) is var eve
+        && eve < Yesterday
             ? eve
             : Yesterday;
 
