@@ -17,6 +17,8 @@ public sealed class CaveWalkTests : GrowthFixture
     {
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 10));
+        Assert.False(Preferences.Has("analytics_unlock_friend1"));
         static bool HasLearned()
         {
             if (RenewOnboardingManager.Blind is { IsReady: true } blind)
@@ -30,6 +32,7 @@ public sealed class CaveWalkTests : GrowthFixture
             (true, 2, false, false),
             (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide)
         );
+        Assert.True(Preferences.Has("analytics_unlock_friend1"));
         Complaints.None(Stage.Errors);
     }
 

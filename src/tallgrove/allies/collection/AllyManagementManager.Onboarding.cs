@@ -44,7 +44,6 @@ public sealed partial class AllyManagementManager
             _walk = MakeWalk(friend);
             RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ONB_STEP_ID, 1));
             SendFunnelHelper.SendTutorialBySpecificCase(8);
-            AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.UnlockFriend1);
         }
         RenewOnboardingManager.TryPlay(ONB_STEP_ID);
     }

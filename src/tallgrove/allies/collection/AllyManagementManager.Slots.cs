@@ -81,6 +81,8 @@ public sealed partial class AllyManagementManager
         EventCollector.AddEventCount(EGlobalEventType.Ally_UnlockSlotSpecific, 1, slot.Order);
         EventCollector.AddEventCount(EGlobalEventType.Ally_UnlockSlotAny);
         AnalyticsHelper.Ally.SendEvent_AllySlotUnlock(opID, slot.Order, slot.UnlockPrice > 0 ? "Cur" : "Free", payment.CostTypeCount);
+        if (IsOnboardingPlaying)
+            AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.UnlockFriend1);
         return true;
     }
 
