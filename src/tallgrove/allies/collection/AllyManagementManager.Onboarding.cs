@@ -155,7 +155,9 @@ public sealed partial class AllyManagementManager
 
     private void PayForLevel(IAllyInst friend)
     {
+        CurrencyHUD.EnableUseAbsorbFx(false); // he is to look at his friend
         Give(LEVEL_PRESENT, friend.UpgradePriceType, friend.UpgradePrice);
+        CurrencyHUD.EnableUseAbsorbFx(true);
         if (friend.NeedUpgradeExp - friend.Exp is > 0 and var missing)
             TryAddAllyExp(friend.ID, missing, EEarnLocationType.unknown, "", -1, autoCollect: true, null);
         Cave?.RefreshView(); // its card shows that he can grow
