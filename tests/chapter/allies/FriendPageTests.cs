@@ -44,17 +44,7 @@ public sealed class FriendPageTests : ChapterFixture
     public void ANewLevelsAttackIsNeverTakenBack()
     {
         Settle();
-        var friend = AllyManagementManager.GetAlly(101)!;
-        AllyManagementManager.TryAddAllyExp(
-            friend.ID,
-            friend.NeedUpgradeExp + 1,
-            EEarnLocationType.egg,
-            earnDetail: null,
-            fromEggID: 1,
-            autoCollect: true,
-            receipt: null
-        );
-        CurrencyManager.GetSilently(friend.UpgradePriceType, friend.UpgradePrice);
+        var friend = Feed();
         Open(friend.ID);
         var number = SceneObject.Find<StatView>()!.TMP_Value;
         var shown = new List<int>();
@@ -66,6 +56,40 @@ public sealed class FriendPageTests : ChapterFixture
         }
         Assert.Equal((2, friend.AtkDmg), (friend.Level, shown[^1]));
         Assert.Equal(shown.Order(), shown);
+    }
+
+    /// <summary>Nobody has to wait for the end of a celebration.</summary>
+    [Fact]
+    public void WhatALevelBringsFlashesAlsoForWhoeverPressesAgainAtOnce()
+    {
+        Settle();
+        var friend = Feed();
+        Open(friend.ID);
+        for (var press = 0; press < 2; press++)
+        {
+            SceneObject.Find<AllyDetailPopupView>()!.UpgradeButton.Button.Press();
+            Stage.Play(0.4);
+        }
+        var gain = SceneObject.FindAll<SkillInfoView>().Find(static row => row.RequireLevel == 3)!;
+        Assert.Equal(3, friend.Level);
+        Assert.True(gain.IMG_Light_Inner.Colour.A > 0.5f);
+    }
+
+    /// <summary>With cards and meat for some levels.</summary>
+    private static IAllyInst Feed()
+    {
+        var friend = AllyManagementManager.GetAlly(101)!;
+        AllyManagementManager.TryAddAllyExp(
+            friend.ID,
+            friend.NeedUpgradeExp + 50,
+            EEarnLocationType.egg,
+            earnDetail: null,
+            fromEggID: 1,
+            autoCollect: true,
+            receipt: null
+        );
+        CurrencyManager.GetSilently(friend.UpgradePriceType, friend.UpgradePrice * 10);
+        return friend;
     }
 
     private ScrollView Open(int friend)

@@ -48,13 +48,14 @@ public sealed partial class AllyDetailPopupView
         if (_ally is null)
             return;
         var step = _currentLevelUpStep;
+        _shownLevel = _ally.Level;
         if (step < EUpgradeAnimationStep.Particle)
             PlayParticle();
         if (step < EUpgradeAnimationStep.Stat)
             PlayStat();
         if (step < EUpgradeAnimationStep.Skill)
             PlaySkill();
-        EndLevelUp();
+        StopLevelUp();
         SetAllyInfo(_ally, -1);
     }
 
@@ -116,12 +117,18 @@ public sealed partial class AllyDetailPopupView
         return hasNew;
     }
 
-    private void EndLevelUp()
+    /// <summary>What flashes already goes on to its end.</summary>
+    private void StopLevelUp()
     {
         _currentLevelUpStep = EUpgradeAnimationStep.None;
         this.ReleaseCoroutine(ref _coLevelUpAlly);
         this.ReleaseCoroutine(ref _coExpProgressAnim);
         _progressBar.ResetAnimationState();
+    }
+
+    private void EndLevelUp()
+    {
+        StopLevelUp();
         _statView.ResetAnimationState();
         foreach (var row in _skillInfos.Shown)
             row.ResetAnimationState();
