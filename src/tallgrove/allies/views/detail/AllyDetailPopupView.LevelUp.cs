@@ -62,7 +62,7 @@ public sealed partial class AllyDetailPopupView
     private IEnumerator Co_LevelUpAlly()
     {
         _upgradeBtn.Refresh(_ally!);
-        _upgradeBtn.SetButtonShining(false);
+        RefreshButtonShining();
         yield return CoroutineUtil.WaitForSecondsUnscaled(LEVEL_UP_ALLY_BUTTON_DELAY);
         _currentLevelUpStep = EUpgradeAnimationStep.Drain;
         SetProgress(immediately: false);

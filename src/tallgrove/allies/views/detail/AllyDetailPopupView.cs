@@ -206,9 +206,11 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _upgradeBtn.Refresh(_ally);
         if (IsLevelingUp)
             return;
-        _upgradeBtn.SetButtonShining(_ally is { IsMaxLevel: false, IsUpgradable: true });
+        RefreshButtonShining();
         SetProgress(immediately: true);
     }
+
+    private void RefreshButtonShining() => _upgradeBtn.SetButtonShining(_ally is { IsMaxLevel: false, IsUpgradable: true });
 
     private void ShowLevel(int level)
     {
