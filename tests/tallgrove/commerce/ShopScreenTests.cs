@@ -348,6 +348,16 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         );
     }
 
+    [Fact]
+    public void KeysAndWhatComesOnTopTheFirstTimeAreWrittenInFull()
+    {
+        CurrencyManager.Get(ECurrencyType.Key_Diamond, 1500, default, isSaveImmediately: false);
+        var view = Open(EShopCategory.Egg_1);
+        var texts = view.Object.GetAllInChildren<Label>(includeInactive: true).Select(static label => label.Text).ToList();
+        Assert.Contains("1500/1", texts);
+        Assert.Contains("+1500", texts);
+    }
+
     /// <summary>Friends in the field find keys.</summary>
     [Fact]
     public void AKeyThatComesWhileTheShopIsOpenOpensAnEgg()

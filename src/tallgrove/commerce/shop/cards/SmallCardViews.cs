@@ -25,7 +25,7 @@ public sealed partial class ShopProductCurrencyView : UIBase
             {
                 ECurrencyType.Free => LocaleKey.SHOP_PRICE_FREE.Locale(),
                 ECurrencyType.Key_Diamond or ECurrencyType.Key_Platinum or ECurrencyType.Key_Legendary or ECurrencyType.Key_Cosmic =>
-                    $"{CurrencyManager.GetCurrencyAmount(cost.CurrencyTypeEnum).ToStringWithUnit()}/{cost.CurrencyValue}",
+                    $"{CurrencyManager.GetCurrencyAmount(cost.CurrencyTypeEnum)}/{cost.CurrencyValue}",
                 _ => $"{cost.CurrencyValue}",
             }
         );
@@ -64,7 +64,7 @@ public sealed partial class ShopFirstPurchaseView : UIBase
         foreach (var icon in _iconInfos)
         {
             icon.IconImage.Object.SetActive(icon.FirstPurchaseTypeEnum == category);
-            icon.TMP_Amount.Alive()?.Text = $"+{amount.ToStringWithUnit()}";
+            icon.TMP_Amount.Alive()?.Text = $"+{amount}";
         }
     }
 }
