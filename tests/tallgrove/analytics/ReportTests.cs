@@ -187,6 +187,16 @@ public sealed class ReportTests() : GameFixture(Begin)
         Assert.Null(OfferAnalyticsHelper.GetAnalyticsOfferId(product));
     }
 
+    [Fact]
+    public void TheEggCollectorIsToldAsOfferedAlsoWhileHeIsLentForNothing()
+    {
+        Chapter.CurrentChapter = 1;
+        var told = Recorder.Hear();
+        EggCollectorPopup.ShowForced(skipAnim: true);
+        Stage.Play(0.5);
+        Assert.Equal(["OfferShow OfferSrc=icon OfferKey=501"], told.LinesOf("OfferShow", "OfferSrc", "OfferKey"));
+    }
+
     /// <summary>What eggs cost and bring stands under "egg", with their kind.</summary>
     [Fact]
     public void AnEggAndAVideoTellWhatTheyBring()

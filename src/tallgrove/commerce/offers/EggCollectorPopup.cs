@@ -103,7 +103,7 @@ public sealed class EggCollectorPopup
     public override bool TryRefresh()
     {
         var (trials, chapter) = (Context.RVController, Chapter.CurrentChapter);
-        _offered = IsOnboarding ? null : Product;
+        _offered = Product;
         View.SetInfo(chapter);
         if (IsOnboarding)
             View.SetOnboarding();
