@@ -176,6 +176,7 @@ public sealed class DailyTests : GrowthFixture
             [$"resource location=free detail=mission_center gem={reached.Sum(static reward => reward.Reward.Value)}"],
             told.LinesOf("resource", "location", "detail", "gem")
         );
+        Assert.Single(told.LinesOf("MissionClaim", "OpId", "ClaimId").Distinct());
 
         Again();
         Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));

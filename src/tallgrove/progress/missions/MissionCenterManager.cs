@@ -273,7 +273,8 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         foreach (var reward in claimed)
             _saveData.SegmentProgress.Of(reward.ProgressionTypeEnum).Claim(reward.ID);
         _saveData.ReserveSave();
-        var receipts = claimed.ConvertAll(def => CreateReceipt(def, claimed.IndexOf(def), claimed.Count));
+        var (opID, claimID) = (AnalyticsHelper.Ids.New(), AnalyticsHelper.Ids.New());
+        var receipts = claimed.ConvertAll(def => CreateReceipt(def, claimed.IndexOf(def), claimed.Count, opID, claimID));
         Guard.TellAll(() =>
             SaveDataManager.SaveTogether(() =>
             {
@@ -287,13 +288,19 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
     }
 
-    /// <param name="place">Among those that are taken together.</param>
-    private AnalyticsHelper.RewardReceipt CreateReceipt(MissionCenterProgressDef def, int place, int claimedCount)
+    /// <param name="place">Among those that are taken together, which have the same ids.</param>
+    private AnalyticsHelper.RewardReceipt CreateReceipt(
+        MissionCenterProgressDef def,
+        int place,
+        int claimedCount,
+        string opID,
+        string claimID
+    )
     {
         var (daily, weekly) = (_info!.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
         var isWeekly = def.ProgressionTypeEnum == EMissionCenterProgressionType.Weekly;
         var cycle = ToCycle(isWeekly ? _saveData.WeeklyStartDate : _saveData.LastDailyResetDate);
-        return new(Send, operationId: null, claimId: null, parent: null, isGeneric: false, isEggHatch: false);
+        return new(Send, opID, claimID, parent: null, isGeneric: false, isEggHatch: false);
 
         void Send(AnalyticsHelper.RewardReceipt receipt, int index, int count, ERewardType type, int id, long amount) =>
             AnalyticsHelper.Mission.SendEvent_MissionClaim(
