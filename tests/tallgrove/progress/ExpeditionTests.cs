@@ -61,17 +61,19 @@ public sealed class ExpeditionTests : GrowthFixture
     }
 
     [Fact]
-    public void ThePageKeepsTheChapterThatWasChosen()
+    public void ThePageKeepsItsChapterAndWhereItWasScrolledTo()
     {
         User.Stage = StageHelper.GetFirstZoneIdOfChapter(2);
         Open();
-        Assert.Equal(1, Shown());
+        var list = SceneObject.Find<ExpeditionMainPopupView>()!.GetInChildren<ScrollView>()!;
+        Assert.Equal((1, 1), (Shown(), list.NormalisedPosition.Y));
         Press<ExpeditionMainPopupView>("ChapterButton_2");
+        list.NormalisedPosition = default;
         Assert.Equal(2, Shown());
         PopupManager.HideAllPopup();
         Stage.Play(1);
         OpenPage();
-        Assert.Equal(2, Shown());
+        Assert.Equal((2, 0), (Shown(), list.NormalisedPosition.Y));
 
         static int Shown() =>
             SceneObject.FindAll<ExpeditionRegionView>().First(static row => row.Object.ActiveInHierarchy).RegionInfo.Chapter;

@@ -151,6 +151,9 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
     public override void OnButtonEvent(Button button) =>
         DoEvent(EEventType.Click_ChapterRadio, button == ChapterButton_2 ? CHAPTER_2 : CHAPTER_1);
 
+    /// <summary>The same places each time: the list stays where the player has left it.</summary>
+    internal override void BeginAtTop() { }
+
     public override IEnumerator Co_Appear()
     {
         yield return null;

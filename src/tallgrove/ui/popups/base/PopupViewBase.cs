@@ -50,7 +50,7 @@ public abstract class PopupViewBase<ViewContext, EventType> : UIBase
     }
 
     /// <summary>However far down the player looked last, and at whatever.</summary>
-    internal void BeginAtTop()
+    internal virtual void BeginAtTop()
     {
         foreach (var list in Object.GetAllInChildren<ScrollView>(includeInactive: true))
             list.NormalisedPosition = list.NormalisedPosition with { Y = 1 };
