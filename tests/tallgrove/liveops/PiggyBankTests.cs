@@ -66,6 +66,21 @@ public sealed class PiggyBankTests : GameFixture
         Assert.Equal((60, 10, true), (Bells, Gems, Piggy.IsRunning));
     }
 
+    /// <summary>A list tells what came.</summary>
+    [Fact]
+    public void NothingFliesAcrossItsPageWhenItIsEmptied()
+    {
+        var screen = new SceneObject("Screen");
+        screen.Add<Canvas>();
+        var gems = Templates.Copy(Assets.Load<CurrencyHUD>("Player/CurrencyHUD")!, screen);
+        gems.SetCurrencyType(ECurrencyType.Gem);
+        Give(30);
+        Begin();
+        Piggy.OnTryBuy(null);
+        Stage.Play(0.4);
+        Assert.Equal((10, 10), (Gems, gems.Calc_CurrentValue()));
+    }
+
     [Fact]
     public void OnItsPageItEatsOnlyWhatIsNew()
     {

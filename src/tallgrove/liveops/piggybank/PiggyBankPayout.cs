@@ -59,6 +59,7 @@ public static class PiggyBankPayout
         if (claim.EventUID == saveData.CurEventUID)
             saveData.Empty(piggy?.StageGroup?.NotOnboardCount ?? 0);
         var collected = saveData.CollectedCurrencyValue;
+        CurrencyHUD.EnableUseAbsorbFx(false); // they would fly across its page
         foreach (var reward in claim.Rewards)
         {
             var isExtra = reward == claim.ExtraReward;
@@ -71,6 +72,7 @@ public static class PiggyBankPayout
             );
             s_unseen.Add(reward);
         }
+        CurrencyHUD.EnableUseAbsorbFx(true);
         HuntingEvent.TakeInSold(claim.CurrencyType, claim.CurrencyAmount);
         ResourcesMeaningful.SendEarnAnalytics(location, detail, claim.Rewards);
         if (claim.ExtraReward is { Type: ERewardType.Currency, Value: > 0 } extra)
