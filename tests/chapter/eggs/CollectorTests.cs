@@ -42,6 +42,17 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Else his quest is there before him, and whoever closes the game meanwhile never sees him come.</summary>
+    [Fact]
+    public void HisSellerHasComeOnlyWhenHeWasSeen()
+    {
+        UserManager.DEV_SetLevel(6);
+        UserManager.Cheat_ExpUp(0.1f);
+        Assert.False(EventCollector.HasEventCount(EGlobalEventType.EggCollector_Intro));
+        PlayFilms();
+        Assert.Equal(1, EventCollector.GetEventCount(EGlobalEventType.EggCollector_Intro));
+    }
+
     [Fact]
     public void ForAVideoHeStaysForThreeEggs()
     {

@@ -19,12 +19,6 @@ public sealed partial class EggCollectManager
     private static bool IsOnboardingInProgress() =>
         Instance is { _saveData.Onboarding.IsInProgress: true } && Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID;
 
-    private void OnChangeLevelData(LevelData level)
-    {
-        if (!_saveData.Seller.IsShowSellerIntro && IsNotStartOnboarding())
-            ShowSellerIntro();
-    }
-
     private void ShowSellerIntro()
     {
         if (!IsProductExposed() || !ChapterResource.Exists(out var resource))
@@ -36,8 +30,6 @@ public sealed partial class EggCollectManager
         }
         resource.ShowSellerIntro(() =>
         {
-            if (_saveData.Seller.IsShowSellerIntro)
-                return;
             _saveData.Seller.ShowSellerIntro();
             _saveData.Save();
             EventCollector.AddEventCount(EGlobalEventType.EggCollector_Intro);

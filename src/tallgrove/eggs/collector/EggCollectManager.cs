@@ -38,7 +38,6 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
             },
             out _popup
         );
-        UserManager.OnChangedLevelData += OnChangeLevelData;
         App.SwapCoroutine(ref _coUpdate, CoroutineUtil.Every(UPDATE_INTERVAL_SECONDS, Update, isRealtime: true));
         return true;
     }
@@ -46,7 +45,6 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     protected override void OnRelease()
     {
         App.ReleaseCoroutine(ref _coUpdate);
-        UserManager.OnChangedLevelData -= OnChangeLevelData;
         EventCollector.UnregistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond);
         _behaviour.Alive()?.UnloadBehaviour();
         _behaviour.Alive()?.Object.Destroy();
