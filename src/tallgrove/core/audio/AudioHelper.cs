@@ -17,9 +17,10 @@ public sealed class StaticsSound : StaticsBase<StaticsSound, SoundDef, SoundData
 /// <summary>How the game plays everything: by a key of the sound table. A burst of one sound cannot take all sources.</summary>
 public static class AudioHelper
 {
+    public const string SILENT_BUTTON = "none";
+
     private const float AUDIO_INTERVAL = 0.066f;
     private const int MAX_PLAY_COUNT = 30;
-    private const string SILENT_BUTTON = "none";
 
     private sealed class Known(Sound clip)
     {

@@ -13,6 +13,8 @@ public sealed partial class CosmicKeyOfferPopupView : OfferPopupView
     [Set]
     private List<Label> _itemAmounts = [];
 
+    protected override void OnCreate() => BTN_Buy.Sound = BTN_Close.Sound = AudioHelper.SILENT_BUTTON;
+
     protected override void ShowGoods(IShopProduct product)
     {
         _itemAmounts.ForEach(amount => amount.Text = $"x{product.GetProductItem(0)?.Amount}");

@@ -78,6 +78,7 @@ public partial class ShopProductView_MeatAndAmber : ShopProductView
         IMG_Icon.Sprite = picture;
         IMG_btnBg.Object.SetActive(isReady);
         IMG_btnBgOff.Object.SetActive(!isReady);
+        BTN_Self.Sound = isReady ? "" : AudioHelper.SILENT_BUTTON;
     }
 
     public override void OnButtonEvent(Button button)

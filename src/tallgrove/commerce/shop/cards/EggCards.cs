@@ -74,7 +74,8 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
         return null;
     }
 
-    protected override void OnCreate() => _rvCostView.SetOnClickListener(() => Buy(_video?.Product, _video?.Cost, _rvCostView.Object));
+    protected override void OnCreate() =>
+        _rvCostView.SetOnClickListener(() => Buy(_video?.Product, _video?.Cost, _rvCostView.Object, isAnswerHeard: false));
 
     public override void OnShow()
     {
@@ -89,7 +90,7 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
         else if (button == BTN_Buy)
             Buy(_paid?.Product, _paid?.Cost, button.Object);
         else if (button == BTN_BuyWithAds_Free)
-            Buy(_free?.Product, _free?.Cost, button.Object);
+            Buy(_free?.Product, _free?.Cost, button.Object, isAnswerHeard: false);
     }
 }
 

@@ -207,6 +207,8 @@ public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
         StaticsPromotionalOffer.GetByUniqueID(ONE_TIME_OFFER_ID)?.PopupDef is { } offer
         && UserManager.LevelData.HasReached(offer.ActiveLevel, offer.ActiveExp);
 
+    protected override void OnCreate() => BTN_Buy.Sound = AudioHelper.SILENT_BUTTON;
+
     protected override bool TryDraw()
     {
         if (!IsForLevel || !RVSkipTicketManager.IsInterstitialEnabled || !ShopManager.GetIsEnableIS() || !base.TryDraw())
@@ -245,6 +247,8 @@ public sealed partial class ShopProductView_RV_NoAds : ShopPackView
     protected override IShopProduct? PickSlot() => RVNoAdsManager.ShownProduct;
 
     protected override string Format(TimeSpan left) => left.GetFormattedTime_Clock();
+
+    protected override void OnCreate() => BTN_Buy.Sound = AudioHelper.SILENT_BUTTON;
 
     protected override bool TryDraw()
     {

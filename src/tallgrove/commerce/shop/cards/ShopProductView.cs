@@ -113,7 +113,7 @@ public abstract class ShopProductView : UIBase
     }
 
     /// <summary>One purchase at a time. What comes flies out of the button.</summary>
-    protected void Buy(IShopProduct? product, IShopCostData? cost, SceneObject button)
+    protected void Buy(IShopProduct? product, IShopCostData? cost, SceneObject button, bool isAnswerHeard = true)
     {
         if (IsBuying || product is null || cost is null || Context is null)
             return;
@@ -126,7 +126,8 @@ public abstract class ShopProductView : UIBase
             isBought =>
             {
                 IsBuying = false;
-                AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
+                if (isAnswerHeard)
+                    AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
                 if (this.Exists())
                     OnAnswered(isBought);
             }

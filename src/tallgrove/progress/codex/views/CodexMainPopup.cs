@@ -185,6 +185,7 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
     {
         if (_progressView.IsBoxOpening)
             return; // else nobody would see what is in the chest
+        AudioHelper.PlaySFX(SoundData.Button_Click);
         if (button == BTN_ClaimAll)
             CurrencyHUD.SetSpreadPoint(button.Object.Position);
         DoEvent(button == BTN_ClaimAll ? EEvent.Click_ClaimAll : EEvent.Click_Close);
