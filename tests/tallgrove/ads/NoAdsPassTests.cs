@@ -76,6 +76,17 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
         static bool IsShown() => SceneObject.Find<RVNoAdsIconView>() is { Object.ActiveSelf: true };
     }
 
+    [Fact]
+    public void TheFirstVideoBringsTheLowerPriceWhoseTimeItsButtonTells()
+    {
+        UserManager.DEV_SetLevel(12);
+        Assert.Empty(Times());
+        EventCollector.AddEventCount(EGlobalEventType.RewardVideo);
+        Assert.Single(Times());
+
+        static List<Label> Times() => SceneObject.Find<RVNoAdsIconView>()!.Object.GetAllInChildren<Label>();
+    }
+
     /// <summary>Its page then says what the pass usually costs, and whoever buys it there pays that.</summary>
     [Fact]
     public void ItsPageStaysWhenTheLowerPriceEnds()

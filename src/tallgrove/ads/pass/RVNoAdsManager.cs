@@ -153,6 +153,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 
     private void OnSeenVideo(IEventInfo info)
     {
+        Refresh();
         if (DefineHelper.GetDefineInt(StaticDefine.RN_POP_RV_AB) == 1)
             Offer(_saveData.AfterVideo, _offers!.NumberOfShowDailyRV, _offers.CooltimeRV);
     }
