@@ -106,12 +106,14 @@ public partial class PassView
         ShadeFrom(row);
     }
 
-    /// <summary>What lies above is bright, all below lies in the shade.</summary>
+    /// <summary>What lies above is bright, all below lies in the shade. Where nothing lies below, neither is needed.</summary>
     private void ShadeFrom(float row)
     {
         RTF_UpperDimmed.Height = EndOf(row);
         RTF_LowerDimmed.Height = Math.Max(0, EndOf(Step.Data.Length - 1) + BOTTOM_HEIGHT - EndOf(row));
-        RTF_LowerDimmed.Object.SetActive(row + 1 < Step.Data.Length);
+        var hasMore = row != Step.Data.Length - 1; // on its way there the list swings beyond it
+        RTF_UpperDimmed.Object.SetActive(hasMore);
+        RTF_LowerDimmed.Object.SetActive(hasMore);
     }
 
     private static float EndOf(float row) => TOP_HEIGHT + (row + 1) * CELL_HEIGHT;
