@@ -93,7 +93,13 @@ public sealed partial class IngameButtonMono : IngameButtonBase<IngameButtonMono
         && _buttonTypeEnum != EIngameButtonType.Shop
         && (
             GuideHand is { ActiveInHierarchy: true }
-            || RedDot is { ActiveInHierarchy: true } && _buttonTypeEnum == EIngameButtonType.Cave && AllyManagementManager.CanAutoPlayVisit
+            || RedDot is { ActiveInHierarchy: true }
+                && _buttonTypeEnum switch
+                {
+                    EIngameButtonType.NormalUpgrade => AbilityManager.HasAutoPlayPurchasableAbility(EAbilityCategory.Normal),
+                    EIngameButtonType.Cave => AllyManagementManager.CanAutoPlayVisit,
+                    _ => false,
+                }
         );
     bool IAutoPlayable.IsReady => ((IAutoPlayable)this).IsActive && AutoPlayButtonUtil.IsReady(_button);
 
