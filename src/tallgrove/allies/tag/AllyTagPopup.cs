@@ -32,6 +32,7 @@ public sealed class AllyTagPopup
         {
             AllySet = Context.AllySet,
             EvtPressCard = OnPressCard,
+            EvtChangeTagAlly = id => Context.EvtChangeTagAlly?.Invoke(id),
             EvtGetTagAlly = () => Context.EvtGetTagAlly?.Invoke(),
             IsAllyDispatching = id => Context.IsAllyDispatching?.Invoke(id) ?? false,
         };
@@ -73,6 +74,7 @@ public sealed partial class AllyTagPopupView : PopupViewBase<AllyTagPopupView.Po
     {
         public required IReadOnlyDictionary<int, IAllyInst> AllySet { get; init; }
         public required Action<IAllyInst> EvtPressCard { get; init; }
+        public required Action<int> EvtChangeTagAlly { get; init; }
         public required Func<IAllyInst?> EvtGetTagAlly { get; init; }
         public required Func<int, bool> IsAllyDispatching { get; init; }
 
@@ -109,7 +111,7 @@ public sealed partial class AllyTagPopupView : PopupViewBase<AllyTagPopupView.Po
         _allyTagSlotView.Init(() =>
         {
             if (viewContext.EvtGetTagAlly() is { } ally)
-                viewContext.EvtPressCard(ally);
+                viewContext.EvtChangeTagAlly(ally.ID);
         });
     }
 
