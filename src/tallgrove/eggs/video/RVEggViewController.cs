@@ -36,9 +36,10 @@ public sealed class RVEggViewController(Action<Action<bool>> tryObtainSpawnedEgg
         if (
             _popup is null && !PopupManager.TryCreatePopup(new RVEggPopup.PopupContext { OnHatch = OnTouchHatch }, out _popup)
             || _popup.IsShowing
+            || Assets.Load<Sprite>(egg.NonOutlineSpritePath) is not { } picture
         )
             return;
-        _popup.Data.EggThumbnailSprite = Assets.Load<Sprite>(egg.NonOutlineSpritePath);
+        _popup.Data.EggThumbnailSprite = picture;
         (_popup.Data.RemainCount, _popup.Data.ConditionCount) = (obtainedCount, dailyCount);
         _popup.Show();
     }
