@@ -48,9 +48,13 @@ public sealed class AttendStepABDef : DefBase<AttendStepABData>
             if (int.TryParse(token, CultureInfo.InvariantCulture, out var step))
                 steps.Add(step);
             else
+            {
                 Log.Error(
                     $"[StaticsAttendStepAB - GetStepList] 스태틱 시트 데이터가 정확하지 않습니다. id={rawData.id}, raw=\"{rawData.step_list}\", invalid token=\"{token}\""
                 );
+                steps.Clear();
+                break;
+            }
         StepList = steps;
     }
 }
