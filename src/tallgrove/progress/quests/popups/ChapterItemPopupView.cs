@@ -33,7 +33,7 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
         for (var i = 0; i < MaxItemCount; i++)
             if (getIsActivated(_itemType, i))
                 Light(i);
-        SetFill(CollectedShare);
+        ShowCollected();
         Object.SetActive(false);
     }
 
@@ -73,9 +73,10 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
                 share =>
                 {
                     slot.LocalScale = new Vector3(share);
-                    SetFill(float.Lerp(start, CollectedShare, share));
+                    _progressBar.FillAmount = float.Lerp(start, CollectedShare, share);
                 }
             );
+            ShowCollected();
         }
         BTN_Close.Object.SetActive(true);
         while (this.Exists() && IsShowing)
@@ -106,9 +107,9 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
         return true;
     }
 
-    private void SetFill(float share)
+    private void ShowCollected()
     {
-        _progressBar.FillAmount = share;
+        _progressBar.FillAmount = CollectedShare;
         _progressText.Text = $"{Collected}/{MaxItemCount}";
     }
 
