@@ -37,8 +37,6 @@ public abstract class QuestPopupBase<TContext, TView, TEvent>
 
     protected sealed override PopupViewEmptyContext GenerateViewContext() => new();
 
-    protected sealed override void OnPrepareAppear(bool skipAnim) => AudioHelper.PlaySFX(SoundData.MainQuestPopup);
-
     public sealed override bool TryRefresh()
     {
         if (Data.QuestInst is not { } quest)
