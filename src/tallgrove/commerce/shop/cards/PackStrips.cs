@@ -165,9 +165,6 @@ public sealed partial class ShopProductView_GrowthPackScrollView : ShopPackStrip
     [Set]
     private readonly EAllyRarityType _rarityType = EAllyRarityType.Unknown;
 
-    [Set]
-    private readonly System.Numerics.Vector2 _padding = new(35, 10);
-
     protected override string GetCardPath(IShopProduct product) => "Shop/ShopProductView_GrowthPack";
 
     protected override bool IsWanted(IShopProduct product) =>
