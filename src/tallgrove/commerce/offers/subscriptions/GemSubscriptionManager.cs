@@ -274,6 +274,8 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
         if (reward.Currency is { } currency)
         {
             var goods = new RewardInfo(ERewardType.Currency, (int)currency.CurrencyTypeEnum, reward.Amount);
+            CurrencyHUD.SetDefaultSpreadPoint();
+            CurrencyHUD.EnableUseAbsorbFx(true);
             RewardManager.Apply(goods, location, product.Detail, receipt, showAllyPopup: false);
             AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(location, product.Detail, [goods]);
         }
