@@ -172,12 +172,13 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
 
     private static void ReportFirstOpening()
     {
-        var (_, zone, key) = s_firstOpenings[Chapter.CurrentChapter == 2 ? 1 : 0];
+        var (chapter, zone, key) = s_firstOpenings[Chapter.CurrentChapter == 2 ? 1 : 0];
         if (Preferences.Has(key))
             return;
         Preferences.Set(key, zone);
         AnalyticsHelper.ProgressMeaningful.SendOpendZone(zone);
-        AnalyticsHelper.LevelUpMeaningful.SendLevelUpEvent(UserManager.Level);
+        if (chapter == 1)
+            AnalyticsHelper.LevelUpMeaningful.SendLevelUpEvent(UserManager.Level);
         if (User.Stage < zone)
             User.Stage = zone;
         User.Save();
