@@ -28,9 +28,10 @@ public static class ViewUtil
     public static Curve GetCurve(EaseType type, ushort keyCount) => EaseUtil.ToAnimationCurve(type, keyCount);
 
     /// <summary>Shows the end exactly, however long the last frame was.</summary>
-    public static IEnumerator Run(float duration, Action<float> set, Curve? curve = null)
+    /// <param name="isScaled">It slows down and stands still with the game.</param>
+    public static IEnumerator Run(float duration, Action<float> set, Curve? curve = null, bool isScaled = false)
     {
-        for (var timer = 0f; timer < duration; timer += Time.UnscaledDelta)
+        for (var timer = 0f; timer < duration; timer += isScaled ? Time.Delta : Time.UnscaledDelta)
         {
             set(curve?.At(timer / duration) ?? timer / duration);
             yield return null;

@@ -74,7 +74,8 @@ public sealed partial class HPInfoView
                 Place(centre, _appearScaleCurve.At(share) * CenterScale);
                 _canvasGroup.Alpha = float.Lerp(AppearAlphaStart, 1, share);
                 Refresh(float.Lerp(startHP, targetHP, Math.Min(share * AppearDuration / DamageTextFadeIn, 1)), trails: false);
-            }
+            },
+            isScaled: true
         );
         _isLockedHP = false;
         Refresh(_latestHPData.CurrHP, trails: false);
@@ -88,9 +89,10 @@ public sealed partial class HPInfoView
                 Place(Vector2.Lerp(centre, land, way), float.Lerp(CenterScale, 1, _shrinkCurve.At(share)));
                 if (way >= ApproachRatio)
                     NotifyApproach();
-            }
+            },
+            isScaled: true
         );
-        yield return ViewUtil.Run(LandDuration, share => Place(land, 1 + _landCurve.At(share)));
+        yield return ViewUtil.Run(LandDuration, share => Place(land, 1 + _landCurve.At(share)), isScaled: true);
         _revealRoutine = null;
         StopReveal();
         Guard.TellAll(_onRevealComplete);
@@ -103,7 +105,7 @@ public sealed partial class HPInfoView
         var rect = _damageText.Object.Rect!;
         _damageText.Text = $"-{damage}";
         _damageText.Object.SetActive(true);
-        yield return ViewUtil.Run(DamageTextFadeIn, _damageText.SetAlpha);
+        yield return ViewUtil.Run(DamageTextFadeIn, _damageText.SetAlpha, isScaled: true);
         yield return CoroutineUtil.WaitForSeconds(DamageTextHold);
         yield return ViewUtil.Run(
             DamageTextExit,
@@ -114,7 +116,8 @@ public sealed partial class HPInfoView
                     _damageTextPosition
                     + new Vector2(0, DamageTextDrop * Math.Min(share * 2, 1) + (DamageTextFly - DamageTextDrop) * leaving);
                 _damageText.SetAlpha(1 - leaving);
-            }
+            },
+            isScaled: true
         );
         _damageText.Object.SetActive(false);
     }
