@@ -129,7 +129,7 @@ public abstract class StaticsBase<Def, Data>
             case TYPE_BY.ID:
                 return _allDefsByID ??= [.. _dictByID.Values];
             default:
-                Log.Error($"{GetType().Name} has no rows by {by}");
+                Log.Error($"[{GetType().Name} - OnGetAll] Type({by}) is invalid !");
                 return [];
         }
     }

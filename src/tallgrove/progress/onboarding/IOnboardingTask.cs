@@ -123,8 +123,10 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
 
     protected override void OnStart()
     {
-        if (_stepID == -1 || _order == -1)
-            Log.Error($"{this}: _stepID and _order must be set");
+        if (_stepID == -1)
+            Log.Error($"stepID({_stepID})가 -1입니다.");
+        if (_order == -1)
+            Log.Error($"order({_order})가 -1입니다.");
         App.Coroutine(Co_Register());
     }
 

@@ -43,7 +43,12 @@ public sealed partial class QuestSaveData
             _completed.TryAdd(id.AsInt(), true);
         var quests = root.Array(OLD_ACTIVE).Zip(root.Array(OLD_PROGRESSION), static (id, count) => (id.AsInt(), count.AsInt()));
         foreach (var (id, progression) in quests)
-            if (!_active.TryAdd(id, new QuestActiveSegment(id, progression)))
-                Log.Warning($"[{nameof(QuestSaveData)}] {OLD_FILE} has the quest {id} twice; the first one counts");
+        {
+            var quest = $"ActiveQuestID: {id}, Progression: {progression}";
+            if (_active.TryAdd(id, new QuestActiveSegment(id, progression)))
+                Log.Info($"[OldQuestSaveData] {quest}");
+            else
+                Log.Warning($"[OldQuestSaveData] 중복된 ActiveQuestID 는 첫 값만 씁니다. {quest}");
+        }
     }
 }

@@ -14,7 +14,12 @@ public sealed class BotAbilitySegment : SaveSegment
 
     public int GetBotAbilityLevel(EBotAbilityType type) => _botAbilityLevelByType.GetValueOrDefault(type);
 
-    public void SetBotAbilityLevel(EBotAbilityType type, int level) => _botAbilityLevelByType[type] = level;
+    public void SetBotAbilityLevel(EBotAbilityType type, int level)
+    {
+        var change = _botAbilityLevelByType.ContainsKey(type) ? "변경" : "추가";
+        _botAbilityLevelByType[type] = level;
+        _log.Log(nameof(SetBotAbilityLevel), $"botAbilityType={type}, level={level} {change}");
+    }
 
     public override JsonNode Save() =>
         new JsonObject
