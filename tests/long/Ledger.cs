@@ -51,8 +51,11 @@ internal sealed record Ledger(
 
     public string ToLine() => MARK + JsonSerializer.Serialize(this);
 
+    /// <summary>None: the line says something else, or a kill has cut it off.</summary>
     public static Ledger? Read(string line) =>
-        line.StartsWith(MARK, StringComparison.Ordinal) ? JsonSerializer.Deserialize<Ledger>(line[MARK.Length..]) : null;
+        line.StartsWith(MARK, StringComparison.Ordinal) && line.EndsWith('}')
+            ? JsonSerializer.Deserialize<Ledger>(line[MARK.Length..])
+            : null;
 
     /// <summary>Nothing that only ever grows is smaller than it was then.</summary>
     public bool HasAllOf(Ledger then) =>
