@@ -35,14 +35,8 @@ public abstract class LiveOpsEvent(string slotPrefix, int priority) : ILiveOpsEv
     public virtual float Calc_ObtainedStat(EStatType statType) => 0;
 
     /// <summary>As the page of the player's figures lists it, so that nothing that counts stays off it.</summary>
-    public virtual PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
-    {
-        var share = Calc_ObtainedStat(statType);
-        if (share == 0)
-            return default;
-        var name = LocaleKey.PLAYER_STAT_TYPE_EVENT.Locale();
-        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, EValueUnit.Percent, share);
-    }
+    public virtual PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        new(statType, LocaleKey.PLAYER_STAT_TYPE_EVENT, EValueUnit.Percent, Calc_ObtainedStat(statType));
 
     public virtual void UpdateEvent() { }
 

@@ -35,13 +35,7 @@ public sealed partial class AllyManagementManager
     }
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(
-            EPlayerStatCalculateCategory.Player,
-            (int)statType,
-            LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED.Locale(),
-            EValueUnit.Value,
-            GetEquippedAllyStat(statType)
-        );
+        new(statType, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED, EValueUnit.Value, GetEquippedAllyStat(statType));
 
     private IAllySlotInst? SlotOf(int allyID)
     {

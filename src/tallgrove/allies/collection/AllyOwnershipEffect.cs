@@ -67,7 +67,5 @@ public static class AllyOwnershipEffect
         Detail(statType, EValueUnit.Percent, GetMultiplicativeValue(statType));
 
     private static PlayerStatDetailInfo Detail(EStatType statType, EValueUnit unit, float value) =>
-        value > 0
-            ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.OWNERSHIP_EFFECT.Locale(), unit, value)
-            : default;
+        value > 0 ? new PlayerStatDetailInfo(statType, LocaleKey.OWNERSHIP_EFFECT, unit, value) : default;
 }

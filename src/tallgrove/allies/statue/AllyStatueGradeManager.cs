@@ -50,13 +50,7 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
             : 0;
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(
-            EPlayerStatCalculateCategory.Player,
-            (int)statType,
-            LocaleKey.BUILDING_NAME11.Locale(),
-            AllyStatueBuffs.UnitOf(statType),
-            GetStat(statType)
-        );
+        new(statType, LocaleKey.BUILDING_NAME11, AllyStatueBuffs.UnitOf(statType), GetStat(statType));
 
     // ---- life
 

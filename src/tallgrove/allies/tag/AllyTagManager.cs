@@ -50,7 +50,7 @@ public sealed partial class AllyTagManager : ManagerBase<AllyTagManager>
     public static float GetStat(EStatType statType) => Loaded is { _taggingAllyID: >= 0 } manager ? manager.CalcStat(statType) : 0;
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.ALLY_TAG_SOUL_LINK.Locale(), EValueUnit.Buff, GetStat(statType));
+        new(statType, LocaleKey.ALLY_TAG_SOUL_LINK, EValueUnit.Buff, GetStat(statType));
 
     protected override bool OnPreInit() => SaveDataManager.TryGetData(ref _saveData);
 

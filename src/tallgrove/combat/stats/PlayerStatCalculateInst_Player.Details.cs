@@ -92,8 +92,8 @@ public sealed partial class PlayerStatCalculateInst_Player
     /// <summary>From what one is born with to what lasts for a moment.</summary>
     private static IEnumerable<PlayerStatDetailInfo> InfosOf(EStatType type)
     {
-        yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_BASE, EValueUnit.Value, GetInitStatParam(type));
-        yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_LEVELUP, EValueUnit.Value, GetLevelUpStat(type));
+        yield return new(type, LocaleKey.PLAYER_STAT_TYPE_BASE, EValueUnit.Value, GetInitStatParam(type));
+        yield return new(type, LocaleKey.PLAYER_STAT_TYPE_LEVELUP, EValueUnit.Value, GetLevelUpStat(type));
         yield return GradeInfo(
             EPlayerStatCalculateCategory.Player,
             EAbilityCategory.Special,
@@ -113,12 +113,12 @@ public sealed partial class PlayerStatCalculateInst_Player
         yield return TalentManager.GetStatDetailInfo(type);
         yield return AllyManagementManager.GetStatDetailInfo(type);
         yield return AllyStatueGradeManager.GetStatDetailInfo(type);
-        yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED, EValueUnit.Value, MathF.Max(GetAllySkillBuffValue(type), 0));
+        yield return new(type, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED, EValueUnit.Value, MathF.Max(GetAllySkillBuffValue(type), 0));
         yield return AllyOwnershipEffect.GetOwnershipEffectStatDetailInfo_Value(type);
         yield return AllyOwnershipEffect.GetOwnershipEffectStatDetailInfo_Percent(type);
         yield return GemSubscriptionManager.GetStatDetailInfo(type);
         yield return AllyTagManager.GetStatDetailInfo(type);
-        yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED, EValueUnit.Percent, MathF.Max(GetAllySkillBuffPercent(type), 0));
+        yield return new(type, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED, EValueUnit.Percent, MathF.Max(GetAllySkillBuffPercent(type), 0));
         yield return RVBuffManager.GetStatDetailInfo(type);
         yield return CargoRVManager.GetStatDetailInfo(type);
         yield return RadiationManager.GetStatDetailInfo(type);
@@ -127,7 +127,4 @@ public sealed partial class PlayerStatCalculateInst_Player
         foreach (var info in LiveOpsEventManager.GetStatDetailInfos(type))
             yield return info;
     }
-
-    private static PlayerStatDetailInfo Own(EStatType type, string name, EValueUnit unit, float value) =>
-        new(EPlayerStatCalculateCategory.Player, (int)type, name.Locale(), unit, value);
 }

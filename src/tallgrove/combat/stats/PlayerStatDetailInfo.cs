@@ -12,6 +12,10 @@ public readonly record struct PlayerStatDetailInfo(
     float Value
 )
 {
+    /// <summary>Something that the player himself has.</summary>
+    public PlayerStatDetailInfo(EStatType type, string nameKey, EValueUnit unit, float value)
+        : this(EPlayerStatCalculateCategory.Player, (int)type, nameKey.Locale(), unit, value) { }
+
     public bool IsValid => Category != EPlayerStatCalculateCategory.Unknown && ValueUnit != EValueUnit.Unknown && Value != 0;
 
     /// <summary>12.3% or 0.05.</summary>

@@ -54,13 +54,10 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         return sum;
     }
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
-    {
-        if (!s_talents.TryGetValue(statType, out var type))
-            return default;
-        var (name, unit) = (LocaleKey.TALENT_TITLE.Locale(), GetValueUnit(type));
-        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, unit, GetStat(statType));
-    }
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        s_talents.TryGetValue(statType, out var type)
+            ? new PlayerStatDetailInfo(statType, LocaleKey.TALENT_TITLE, GetValueUnit(type), GetStat(statType))
+            : default;
 
     private static EValueUnit GetValueUnit(ETalent type) =>
         Instance?._instList.Find(inst => inst.Type == type)?.UnitType switch

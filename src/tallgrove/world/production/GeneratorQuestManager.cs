@@ -55,13 +55,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
     }
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(
-            EPlayerStatCalculateCategory.Player,
-            (int)statType,
-            LocaleKey.PLAYER_STAT_TYPE_GENERATOR.Locale(),
-            EValueUnit.Percent,
-            GetStat(statType)
-        );
+        new(statType, LocaleKey.PLAYER_STAT_TYPE_GENERATOR, EValueUnit.Percent, GetStat(statType));
 
     protected override bool OnPreInit()
     {

@@ -50,13 +50,7 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
     }
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(
-            EPlayerStatCalculateCategory.Player,
-            (int)statType,
-            LocaleKey.PLAYER_STAT_TYPE_RADIATION_EXPOSURE.Locale(),
-            EValueUnit.Buff,
-            GetStat(statType)
-        );
+        new(statType, LocaleKey.PLAYER_STAT_TYPE_RADIATION_EXPOSURE, EValueUnit.Buff, GetStat(statType));
 
     /// <summary>As after a long rest.</summary>
     public static void ClearRadiationExposure() => Existing?.SetExposure(0);

@@ -47,13 +47,7 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
             : 0;
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(
-            EPlayerStatCalculateCategory.Player,
-            (int)statType,
-            LocaleKey.PLAYER_STAT_TYPE_SANCTUARY_BUFF.Locale(),
-            EValueUnit.Buff,
-            GetStat(statType)
-        );
+        new(statType, LocaleKey.PLAYER_STAT_TYPE_SANCTUARY_BUFF, EValueUnit.Buff, GetStat(statType));
 
     public static bool HasAnyBuffUpgraded() => Instance?._buffRegistry.HasAnyUpgraded ?? false;
 

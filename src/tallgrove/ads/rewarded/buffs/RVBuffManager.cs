@@ -38,13 +38,8 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
         return sum;
     }
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
-    {
-        if (!IsInited)
-            return default;
-        var name = LocaleKey.RV_BUFF_ZUVI_BLESS.Locale();
-        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, EValueUnit.Buff, GetStat(statType));
-    }
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        new(statType, LocaleKey.RV_BUFF_ZUVI_BLESS, EValueUnit.Buff, GetStat(statType));
 
     /// <summary>The chapter is there: so is its player, and he shines.</summary>
     public static void SetEffectTf(SceneObject target)

@@ -36,13 +36,8 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
 
     public static float GetStat(EStatType statType) => IsInited ? Instance!._buff.GetStat(statType) : 0;
 
-    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
-    {
-        if (!IsInited)
-            return default;
-        var name = LocaleKey.REWARD_BUFF_NAME_CARGO.Locale();
-        return new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, name, EValueUnit.Buff, GetStat(statType));
-    }
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        new(statType, LocaleKey.REWARD_BUFF_NAME_CARGO, EValueUnit.Buff, GetStat(statType));
 
     /// <summary>Each frame of play.</summary>
     public static void ShowOn(ResourcesInfoView bar) => Instance?.Show(bar);

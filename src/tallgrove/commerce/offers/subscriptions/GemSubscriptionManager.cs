@@ -41,13 +41,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     public static float GetStat(EStatType statType) => IsInited ? Instance!._buffs.GetValueOrDefault(statType) : 0;
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
-        new(
-            EPlayerStatCalculateCategory.Player,
-            (int)statType,
-            LocaleKey.PLAYER_STAT_TYPE_GEM_SUBSCRIPITON.Locale(),
-            EValueUnit.Buff,
-            GetStat(statType)
-        );
+        new(statType, LocaleKey.PLAYER_STAT_TYPE_GEM_SUBSCRIPITON, EValueUnit.Buff, GetStat(statType));
 
     /// <summary>The store has said what the player owns.</summary>
     public static void Sync() => Instance?.OnSync();
