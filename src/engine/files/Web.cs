@@ -17,8 +17,9 @@ public static class Web
 
     private const int LongestText = 64 << 20;
 
-    private static readonly Lazy<HttpClient> s_client = new(static () => // costs 20 ms
-        new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestText }
+    private static readonly Lazy<HttpClient> s_client = new(static () => NewClient(new SocketsHttpHandler())); // costs 20 ms
+    private static readonly Lazy<HttpClient> s_steadyClient = new(static () =>
+        NewClient(new SocketsHttpHandler { AllowAutoRedirect = false })
     );
     private static readonly ConcurrentDictionary<string, Lazy<HttpClient>> s_ownHosts = [];
 
@@ -43,11 +44,13 @@ public static class Web
         });
 
     /// <summary>A host that lives in this program: the network is not asked for it.</summary>
-    public static void AddHost(string name, HttpMessageHandler host) =>
-        s_ownHosts[name] = new(() => new HttpClient(host) { Timeout = Timeout.InfiniteTimeSpan });
+    public static void AddHost(string name, HttpMessageHandler host) => s_ownHosts[name] = new(() => NewClient(host));
 
-    private static HttpClient ClientOf(HttpRequestMessage request) =>
-        s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client).Value;
+    private static HttpClient NewClient(HttpMessageHandler host) =>
+        new(host) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestText };
+
+    private static HttpClient ClientOf(HttpRequestMessage request, bool isSteady = false) =>
+        s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, isSteady ? s_steadyClient : s_client).Value;
 
     public static void Get(string address, float timeout, Action<WebAnswer> done) => Send(HttpMethod.Get, address, null, timeout, done);
 
@@ -55,13 +58,15 @@ public static class Web
         Send(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), timeout, done, bearer);
 
     /// <param name="bearer">The token that lets us in. None: nobody asks for one.</param>
+    /// <param name="header">One more. Nobody else shall read it, so an answer that sends us elsewhere is not followed.</param>
     public static async void Send(
         HttpMethod method,
         string address,
         HttpContent? content,
         float timeout,
         Action<WebAnswer> done,
-        string bearer = ""
+        string bearer = "",
+        (string Name, string Value)? header = null
     )
     {
         WebAnswer answer;
@@ -71,8 +76,12 @@ public static class Web
             using var request = new HttpRequestMessage(method, Checked(address)) { Content = content };
             if (bearer.Length > 0)
                 request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", bearer);
+            if (header is var (name, value))
+                request.Headers.Add(name, value);
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
-            using var response = await ClientOf(request).SendAsync(request, limit.Token).ConfigureAwait(false);
+            using var response = await ClientOf(request, isSteady: header is not null)
+                .SendAsync(request, limit.Token)
+                .ConfigureAwait(false);
             var text = await response.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);
             answer = AnswerOf(response, text);
         }

@@ -8,13 +8,22 @@ internal static class MakersService
 {
     private const float LONGEST_ANSWER = 10;
 
-    public static bool IsUsable(string? address) => address?.StartsWith("https://", StringComparison.OrdinalIgnoreCase) == true;
+    public static bool IsUsable(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme == Uri.UriSchemeHttps;
 
     public static HttpContent Json(string json) => new StringContent(json, Encoding.UTF8, "application/json");
 
     /// <summary>Ends with the answer.</summary>
     /// <param name="token">It never enters the log.</param>
-    public static IEnumerator Ask(HttpMethod method, string address, HttpContent? content, Action<WebAnswer> done, string token = "")
+    public static IEnumerator Ask(
+        HttpMethod method,
+        string address,
+        HttpContent? content,
+        Action<WebAnswer> done,
+        string token = "",
+        (string Name, string Value)? header = null,
+        float longest = LONGEST_ANSWER
+    )
     {
         if (!IsUsable(address))
         {
@@ -22,7 +31,7 @@ internal static class MakersService
             yield break;
         }
         WebAnswer? answer = null;
-        Web.Send(method, address, content, LONGEST_ANSWER, came => answer = came, token);
+        Web.Send(method, address, content, longest, came => answer = came, token, header);
         while (answer is null)
             yield return null;
         done(answer);

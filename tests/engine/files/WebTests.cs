@@ -75,6 +75,16 @@ public sealed class WebTests : IDisposable
         Assert.Contains("Content-Type: application/json", _request);
     }
 
+    /// <summary>The header would go along.</summary>
+    [Fact]
+    public void WhoSendsAHeaderOfHisOwnIsNotLedElsewhere()
+    {
+        Serve($"HTTP/1.1 307 There|Location: {Address}there|Content-Length: 0||");
+        Web.Send(HttpMethod.Get, Address, null, 5, answer => _answer = answer, header: ("X-API-Key", "secret"));
+        Assert.Equal(307, Answer().Code);
+        Assert.Contains("X-API-Key: secret", _request);
+    }
+
     [Theory]
     [InlineData("file:///etc/hostname", 1)]
     [InlineData("nonsense", 1)]
