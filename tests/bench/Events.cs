@@ -38,6 +38,6 @@ internal static class Events
     private static void Record()
     {
         UserProperties.Forget();
-        EventRecord.Write("resource", default, UserProperties.Current, 1);
+        AWSLogEventSender.SerializeSingleEvent("id", "resource", default, UserProperties.Current);
     }
 }

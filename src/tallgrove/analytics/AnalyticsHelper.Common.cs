@@ -165,7 +165,7 @@ public static partial class AnalyticsHelper
         private static void AddCommonParams(EventValues values)
         {
             values.Texts.Add("UID", UMPHelper.HasConsent && AccountManager.IsLoggedIn ? AccountManager.LoggedInUserId : "");
-            values.Texts.Add("FID", UMPHelper.HasConsent ? User.AUTH_UID : EventRecord.UserId);
+            values.Texts.Add("FID", UMPHelper.HasConsent ? User.AUTH_UID : AWSLogEventSender.UserId);
             values.Texts.Add("LoginType", (AccountManager.IsLoggedIn ? AccountManager.LoggedInAccountType : EAccountType.None).ToString());
             foreach (var (isReady, known) in s_common)
                 if (isReady())

@@ -20,7 +20,7 @@ public static partial class AnalyticsHelper
         public static string Tell(string kept) =>
             UMPHelper.HasConsent
                 ? kept
-                : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(EventRecord.UserId + kept)).AsSpan(0, 16));
+                : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(AWSLogEventSender.UserId + kept)).AsSpan(0, 16));
     }
 
     /// <summary>What one event tells.</summary>

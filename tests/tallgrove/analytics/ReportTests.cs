@@ -254,7 +254,7 @@ public sealed class ReportTests() : GameFixture(Begin)
             DeviceInstallationInfo.SetInstallationsId("the installation");
             DeviceInstallationInfo.SetAnalyticsInstanceId("the instance");
             UserProperties.Forget();
-            var record = JsonNode.Parse(EventRecord.Write("event", default, UserProperties.Current, 1))!;
+            var record = JsonNode.Parse(AWSLogEventSender.SerializeSingleEvent("id", "event", default, UserProperties.Current))!;
             return
             [
                 .. told

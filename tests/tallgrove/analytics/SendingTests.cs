@@ -167,7 +167,7 @@ public sealed class SendingTests : GameFixture
     [InlineData("zh-TW", SystemLanguage.ChineseTraditional)]
     [InlineData("", SystemLanguage.Unknown)]
     public void ALanguageIsTheSameInAllItsCountries(string culture, SystemLanguage language) =>
-        Assert.Equal(language, EventRecord.FindLanguage(new CultureInfo(culture)));
+        Assert.Equal(language, AWSLogEventSender.FindLanguage(new CultureInfo(culture)));
 
     [Theory]
     [InlineData(true)]
@@ -182,14 +182,14 @@ public sealed class SendingTests : GameFixture
         var (texts, amounts) = (new AnalyticsStringParamList(), new AnalyticsDoubleParamList());
         texts.Add("text", "\f\"\\\n한");
         amounts.Add("amount", 0.5);
-        var bytes = EventRecord.Write(
+        var text = AWSLogEventSender.SerializeSingleEvent(
+            "id",
             "event",
             new(texts, null, amounts),
-            new Dictionary<string, string> { ["user_id"] = "hidden", ["own"] = "1" },
-            3
+            new Dictionary<string, string> { ["user_id"] = "hidden", ["device"] = "1" }
         );
-        var record = JsonNode.Parse(bytes)!;
-        Assert.DoesNotContain((byte)'\n', bytes);
+        var record = JsonNode.Parse(text)!;
+        Assert.DoesNotContain('\n', text);
         Assert.Equal(
             "event_id event_name user_id cv_user_id session_id session_time client_time app_instance_id appsflyer_id idfa gaid "
                 + "idfv env testGroup schema_version project_id "
@@ -198,7 +198,7 @@ public sealed class SendingTests : GameFixture
             string.Join(' ', record.AsObject().Select(static member => member.Key))
         );
         Assert.Equal(["\f\"\\\n한", "0.5"], record["event_params"]!.AsArray().Select(static pair => pair!["value"]!.ToString()));
-        Assert.Equal(["own"], record["user_properties"]!.AsArray().Select(static pair => pair!["name"]!.ToString()));
+        Assert.Equal(["device"], record["user_properties"]!.AsArray().Select(static pair => pair!["name"]!.ToString()));
         Assert.Equal(("Spring Promo", "12345"), (record["campaign_name"]!.ToString(), record["campaign_id"]!.ToString()));
         Assert.Equal(hasAgreed, record["user_id"]!.ToString() == Device.Id);
         Assert.Equal(hasAgreed, record["app_instance_id"] is not null);

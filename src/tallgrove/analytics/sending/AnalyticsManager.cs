@@ -43,7 +43,7 @@ public sealed class AnalyticsManager
         if (IsInited)
             return;
         IsInited = true;
-        EventLog.Initialize();
+        AWSLogEventSender.Initialize();
         EventTargets.Send(EEventTarget.EventLog, MeaningfulEventSender.APP_OPEN, default);
         AttributionHelper.AppFirstOpen();
         if (!Preferences.Has(KEY_FIRST_VERSION))

@@ -22,7 +22,7 @@ internal static class EventTargets
     [
         (EEventTarget.Player, static (_, _) => UserProperties.Tell()),
         (EEventTarget.Reports, Report),
-        (EEventTarget.EventLog, EventLog.Send),
+        (EEventTarget.EventLog, static (name, values) => AWSLogEventSender.SendEvent(name, values, UserProperties.Current)),
     ];
 
     private static readonly HashSet<EEventTarget> s_failed = Restart.Emptied(new HashSet<EEventTarget>());

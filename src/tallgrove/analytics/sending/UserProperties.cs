@@ -26,9 +26,9 @@ internal static class UserProperties
         ("last_ecpm", static () => Text(User.LastRvRev)),
         ("installations_id", static () => UMPHelper.HasConsent ? DeviceInstallationInfo.InstallationsId : ""),
         ("rc_fetch_status", static () => App.RemoteConfigFetchStatus),
-        ("log_last_hold", static () => EventLog.LastHoldReason),
-        ("log_endpoint", static () => EventLog.ActiveEndpointName),
-        ("log_sent_ok", static () => EventLog.SentOkThisSession),
+        ("log_last_hold", static () => AWSLogEventSender.LastHoldReason),
+        ("log_endpoint", static () => AWSLogEventSender.ActiveEndpointName),
+        ("log_sent_ok", static () => AWSLogEventSender.SentOkThisSession),
         ("ecpm_tier", static () => DeviceTierConfig.CurrentEcpmTier.ToString()),
         ("device_tier", static () => DeviceTierConfig.CurrentDeviceTier.ToString()),
     ];
