@@ -180,12 +180,13 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
             return;
         var changes = _untold.Values.ToList();
         _untold.Clear();
+        // all of it before anybody hears of it: a kill must not leave a part
+        var gains = changes.ConvertAll(change => CurrencyManager.GetSilently(change.Type, change.Delta * (multiplier - 1)).Delta);
         CurrencyHUD.SetDefaultSpreadPoint();
         var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{location}", detail, video?.OperationId, null);
-        foreach (var change in changes)
+        foreach (var (change, gain) in changes.Zip(gains))
         {
-            var more = CurrencyManager.GetSilently(change.Type, change.Delta * (multiplier - 1));
-            var latest = change with { Balance = change.Balance + more.Delta };
+            var latest = change with { Balance = change.Balance + gain };
             CurrencyManager.Tell(latest, change.Delta * multiplier, receipt.ToGetSource(location, detail), isSaveImmediately: true);
             receipt.AddReward(ERewardType.Currency, (int)change.Type, change.Delta * multiplier);
         }
