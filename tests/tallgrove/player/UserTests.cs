@@ -29,6 +29,17 @@ public sealed class UserTests : PlayerFixture
         Assert.Equal("level 2, hooray 2, exp 50, 50/60, ", story);
     }
 
+    /// <summary>Its presents are written while it is still being told.</summary>
+    [Fact]
+    public void AKillDuringACelebrationBringsNoExperienceOfTheOldLevel()
+    {
+        UserManager.Exp = 49;
+        UserManager.OnLevelUpSequenceEvent += static _ => UserManager.TakeLevelsToCelebrate();
+        UserManager.Exp = 50;
+        Again();
+        Assert.Equal((2, 0), (UserManager.Level, UserManager.Exp));
+    }
+
     [Fact]
     public void TheLastLevelKeepsNoExperience()
     {

@@ -158,6 +158,7 @@ public sealed partial class UserManager
             return null;
         }
         SendFunnel(previousLevel, 1);
+        _saveData.Levels.ChangeExp(0); // spent: whoever hears of the new level may save it
         SetLevel(previousLevel + 1);
         var isLast = _levelData.CurrLevel == maxLevel;
         requirement = isLast ? 0 : StaticsLevelUpExp.GetRequireExp(LevelExpGroup, _levelData.CurrLevel);
