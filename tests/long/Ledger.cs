@@ -28,7 +28,7 @@ internal sealed record Ledger(
         new(
             (int)second,
             UserManager.Level,
-            UserManager.LevelData.CurrExp,
+            UserManager.LevelData is var level && level.CurrExp < level.MaxExp ? level.CurrExp : 0, // all of it has just become a level
             Count(EGlobalEventType.CompleteQuest),
             Count(EGlobalEventType.OpenFieldEgg),
             DataBase.GetValues<BuildingData>().Count(static building => BuildingManager.IsBuildingActive(building.id)),
