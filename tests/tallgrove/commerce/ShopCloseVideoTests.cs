@@ -33,9 +33,9 @@ public sealed class ShopCloseVideoTests() : GameFixture(Load)
         saved.IncreaseCloseRVCount();
         saved.IncreaseCloseRVCount();
         saved.Save();
-        Again();
+        Again(TimeSpan.FromDays(-1)); // set back
         Assert.Equal(2, SaveDataManager.GetData<ShopSaveData>()!.CloseRVCount);
-        Again(TimeSpan.FromDays(1));
+        Again(TimeSpan.FromDays(2));
         Assert.Equal(0, SaveDataManager.GetData<ShopSaveData>()!.CloseRVCount);
     }
 }

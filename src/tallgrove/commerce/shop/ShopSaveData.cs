@@ -137,9 +137,9 @@ public sealed partial class ShopSaveData : SaveDataBase
 
     // ---- videos when the shop closes; the player's own midnight counts
 
-    public int CloseRVCount => _closeRVDate == default || _closeRVDate.Date == DateTimeHelper.Now.Date ? _closeRVCount : 0;
+    public int CloseRVCount => _closeRVDate == default || GameClock.LocalNow.Date <= _closeRVDate.Date ? _closeRVCount : 0;
 
-    public void IncreaseCloseRVCount() => (_closeRVCount, _closeRVDate) = (CloseRVCount + 1, DateTimeHelper.Now);
+    public void IncreaseCloseRVCount() => (_closeRVCount, _closeRVDate) = (CloseRVCount + 1, GameClock.LocalNow);
 
     // ---- guides
 
