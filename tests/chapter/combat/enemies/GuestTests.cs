@@ -75,8 +75,8 @@ public sealed class GuestTests : ChapterFixture
         RenewOnboardingManager.FocusOnboardingTarget(guest, -1, null, "", "");
         Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
         Stage.Play(1);
-        var stick = SceneObject.Find<PanelJoypad>()!;
-        Assert.False(stick.Interactable || SceneObject.Find<CombatInfoView>()!.BTN_PlayerStats.IsInteractable);
+        var (stick, menu) = (SceneObject.Find<PanelJoypad>()!, SceneObject.Find<TopUIView>()!.BTN_Hamburger);
+        Assert.False(stick.Interactable || menu.Interactable || SceneObject.Find<CombatInfoView>()!.BTN_PlayerStats.IsInteractable);
         SceneObject.Find<FocusConfirmPopupView>()!.BTN_Confirm.Press();
         Assert.True(Stage.PlayUntil(() => stick.Interactable, 5));
         Assert.True(MainScreen.IsHidden);

@@ -42,7 +42,6 @@ public sealed partial class TopUIView : UIBase
     private Sprite? _hamburgerActiveSprite = null;
 
     private Action? _onClickOptionBtnEvent;
-    private bool _isSideButtonClickEnabled = true;
     private Routine? _coMoveCombatInfo;
     private Vector2? _combatInfoPosition;
 
@@ -89,7 +88,7 @@ public sealed partial class TopUIView : UIBase
 
     public void SetSideButtonClickEnabled(bool isEnabled)
     {
-        _isSideButtonClickEnabled = _combatInfoView.BTN_PlayerStats.Interactable = isEnabled;
+        BTN_Option.Interactable = BTN_Hamburger.Interactable = _combatInfoView.BTN_PlayerStats.Interactable = isEnabled;
         if (!isEnabled)
             _sideMenuView.CloseByTrigger();
     }
@@ -108,8 +107,6 @@ public sealed partial class TopUIView : UIBase
 
     public override void OnButtonEvent(Button button)
     {
-        if (!_isSideButtonClickEnabled)
-            return;
         if (button == BTN_Option)
             Guard.TellAll(_onClickOptionBtnEvent);
         if (button != BTN_Hamburger)
