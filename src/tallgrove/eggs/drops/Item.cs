@@ -281,7 +281,7 @@ public class Item : IngameObject, ICullable
         var top = ((_from + goal) / 2) with { Y = MathF.Max(_from.Y, goal.Y) + _arcHeight };
         Object.Position = VectorExtensions.CalcBezier(_from, top, goal, t);
         Object.Rotation = Quaternion.Slerp(_turnFrom, target.Rotation, t);
-        Object.LocalScale = new Vector3(_absorbScaleCurve.At(share));
+        Object.LocalScale = new Vector3(_absorbScaleCurve.At(t));
     }
 
     private void Arrive()
