@@ -44,7 +44,7 @@ public sealed class RadiationTests
         };
         foreach (var (value, level, isNew, share, debuff) in cases)
         {
-            Assert.Equal(isNew, exposure.Set(value));
+            Assert.Equal((isNew, ERadiationHazardTrend.Steady), (exposure.Set(value), exposure.Trend));
             Assert.Equal((level, share, debuff), (exposure.Level, exposure.LevelShare, exposure.GetDebuff(EStatType.Damage)));
             Assert.Equal(0, exposure.GetDebuff(EStatType.Range));
         }

@@ -48,14 +48,19 @@ public sealed class RadiationExposure(IReadOnlyList<RadiationDebuffDef> levels)
     public float GetDebuff(EStatType statType) => levels.Count > 0 ? levels[Level].GetDebuff(statType) : 0;
 
     /// <summary>True: another level has been reached.</summary>
-    public bool Breathe(int density, float adaptation, float seconds) => Set(Value + RateOf(density, adaptation) * seconds);
+    public bool Breathe(int density, float adaptation, float seconds)
+    {
+        var previous = Value;
+        var isNewLevel = Set(Value + RateOf(density, adaptation) * seconds);
+        LastDelta = Value - previous;
+        return isNewLevel;
+    }
 
-    /// <summary>True: another level has been reached.</summary>
+    /// <summary>There it stands still. True: another level has been reached.</summary>
     public bool Set(float value)
     {
-        var (previous, previousLevel) = (Value, Level);
-        Value = Math.Clamp(value, 0, Max);
-        LastDelta = Value - previous;
+        var previousLevel = Level;
+        (Value, LastDelta) = (Math.Clamp(value, 0, Max), 0);
         Level = 0;
         while (Level < levels.Count - 1 && Value >= levels[Level].Threshold)
             Level++;
