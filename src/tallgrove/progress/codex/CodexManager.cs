@@ -169,7 +169,7 @@ public sealed class CodexManager : ManagerBase<CodexManager>
         if (_detailPopup is not { IsShowing: false })
             return;
         _detailPopup.Data.Entry = entry;
-        _detailPopup.Show(onHide: () => _mainPopup!.RefreshView());
+        _detailPopup.Show(onHide: () => _mainPopup!.RefreshView(isNextChest: false));
     }
 
     /// <summary>Hatchers and chests wait.</summary>
@@ -198,7 +198,7 @@ public sealed class CodexManager : ManagerBase<CodexManager>
             }
         }
         Pay(rewards, DETAIL_CLAIM_ALL);
-        RewardResultView.ShowAsGrouped(rewards, _mainPopup!.RefreshView);
+        RewardResultView.ShowAsGrouped(rewards, () => _mainPopup!.RefreshView(isNextChest: false));
     }
 
     private void OnClickProgressRewardButton()
@@ -208,7 +208,7 @@ public sealed class CodexManager : ManagerBase<CodexManager>
         List<RewardInfo> rewards = [.. _progress.RewardInfos];
         _saveData.CurProgressStep = _progress.CurStep = StaticsCodexProgress.GetNextProgressStep(_progress.CurStep);
         Pay(rewards, DETAIL_BOX);
-        RewardResultView.Show(rewards, _mainPopup!.RefreshView);
+        RewardResultView.Show(rewards, () => _mainPopup!.RefreshView(isNextChest: true));
     }
 
     private void TakeStep(CodexEntry entry)

@@ -39,10 +39,11 @@ public sealed class CodexMainPopup
     }
 
     /// <summary>Somebody's page was closed, or presents were looked at.</summary>
-    public void RefreshView()
+    /// <param name="isNextChest">Its gauge begins anew, and does not run back.</param>
+    public void RefreshView(bool isNextChest)
     {
         if (IsShowing && Data.Progress is { } progress)
-            View.Refresh(progress, CanClaimAll, immediately: false);
+            View.Refresh(progress, CanClaimAll, immediately: isNextChest);
     }
 
     /// <summary>Once it has come, and until it goes.</summary>
