@@ -185,6 +185,8 @@ public sealed partial class BotAbilityCellView : UpgradeRow
 
     public EBotAbilityType Type => _data?.Type ?? EBotAbilityType.Unknown;
 
+    protected override void OnCreate() => BTN_Buy.Sound = AudioHelper.SILENT_BUTTON;
+
     public void SetView(Func<EBotAbilityType, bool> onClickUpgrade, IBotAbilityViewData data)
     {
         (_onClickUpgrade, _data) = (onClickUpgrade, data);
@@ -223,10 +225,10 @@ public sealed partial class BotAbilityCellView : UpgradeRow
 
     public override void OnButtonEvent(Button button)
     {
-        if (_onClickUpgrade?.Invoke(Type) != true)
-            return;
-        PlayUpgradeEffect();
-        AudioHelper.PlaySFX(SoundData.upgrade_0);
+        var isBetter = _onClickUpgrade?.Invoke(Type) == true;
+        AudioHelper.PlaySFX(isBetter ? SoundData.upgrade_0 : SoundData.Button_Click);
+        if (isBetter)
+            PlayUpgradeEffect();
     }
 
     internal static string TextOf(EValueUnit unit, float value) =>
