@@ -134,6 +134,19 @@ public sealed class GachaTests : Progress.GrowthFixture
     [Theory]
     [InlineData(1)]
     [InlineData(10)]
+    public void EggsAreHeardWhenTheyBurst(int eggs)
+    {
+        Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, [.. Enumerable.Repeat(2, eggs)]), out _));
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<AppearAllyDirector>() is not null, 10));
+        Assert.Contains(
+            ((SilentAudio)Audio.Output).Played,
+            static play => play.Sound.Path.EndsWith("BrightScreen", StringComparison.Ordinal)
+        );
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(10)]
     public void ATapOnGoodsClosesThePageToo(int eggs)
     {
         Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, [.. Enumerable.Repeat(2, eggs)]), out _));
