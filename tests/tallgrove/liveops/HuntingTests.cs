@@ -315,6 +315,26 @@ public sealed class HuntingTests : GameFixture
         Assert.False(SpecialOffer.IsOpen(Hunt, Hunt.Def.SpecialOfferGroup![EEventSpecialOfferType.Mixed_3]!));
     }
 
+    /// <summary>Its page is told of when it has gone, and the offer ends with the purchase.</summary>
+    [Fact]
+    public void AnOfferThatWasBoughtIsReported()
+    {
+        Begin();
+        Stage.Skip(Hunt.StartDateUTC.AddDays(1) - Time.UtcNow);
+        Event.ShowViewsIfNeeded(static () => { });
+        SceneObject.Find<SpecialOfferPopupButtonView>()!.Button!.Press();
+        Stage.Play(2);
+        Phone.Purchases = _store;
+        var told = Analytics.Recorder.Hear();
+        SceneObject.Find<MixedSpecialOfferPopupView>()!.OnClickBuy();
+        _store.Pay();
+        Event.UpdateEvent();
+        Stage.Play(1);
+        Assert.Contains("offers action=conversion", told.LinesOf("offers", "action"));
+        Event.UpdateEvent();
+        Assert.Null(SceneObject.Find<SpecialOfferPopupButtonView>());
+    }
+
     // ---- places
 
     private static readonly HuntingRankingGroup s_tiers = new([

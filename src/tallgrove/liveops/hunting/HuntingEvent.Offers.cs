@@ -34,7 +34,7 @@ public sealed partial class HuntingEvent
         foreach (var (isMixed, offer) in _specialOffers) // what is removed on the way does not disturb it
             if (SpecialOffer.IsOpen(inst, offer.Def))
                 offer.RefreshTime();
-            else
+            else if (!offer.IsClosing)
             {
                 offer.Release();
                 _specialOffers.Remove(isMixed);

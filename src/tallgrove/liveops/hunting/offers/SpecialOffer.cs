@@ -28,6 +28,9 @@ public sealed class SpecialOffer
 
     public HuntingSpecialOfferDef Def { get; }
 
+    /// <summary>The last pack has just been bought: its page goes by itself, and then tells what came of it.</summary>
+    public bool IsClosing => _popup is { IsShowing: true } && GetPurchaseCount(_inst, Def.OfferTypeEnum) >= Def.PurchaseLimit;
+
     // ---- when
 
     /// <summary>On its days, for who has not bought enough of it yet, and who has bought what must come first.</summary>
