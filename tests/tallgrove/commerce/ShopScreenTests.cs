@@ -185,6 +185,18 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void WhenTheLowerPriceIsOverTheUsualOneTakesItsPlace()
+    {
+        const int Cost = 4021;
+        DataBase.Get<ShopCostData>(Cost)!.expose_value = 60;
+        Open(EShopCategory.IAP_One_Time_Offer);
+        var card = SceneObject.Find<ShopProductView_OneTimeOffer>()!;
+        Assert.Equal(402, ShopManager.GetProductByExposeCount(401)!.ProductId);
+        Stage.Play(60);
+        Assert.Equal((401, true), (ShopManager.GetProductByExposeCount(401)!.ProductId, card.IsActive));
+    }
+
+    [Fact]
     public void PacksThatStandBesideEachOtherAreSeenTogether()
     {
         User.Stage = 3;

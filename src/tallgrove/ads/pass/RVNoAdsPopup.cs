@@ -66,8 +66,7 @@ public sealed partial class RVNoAdsPopupView : ScalingPopupView<PopupViewEmptyCo
                 left => TMP_Timer.Text = left.GetFormattedTime_Clock(),
                 () =>
                 {
-                    ShopExposure.GetEnd(product, cost!); // once this price is over, the pass has its usual one
-                    if (RVNoAdsManager.Product is { } next)
+                    if (RVNoAdsManager.Product is { } next) // once this price is over, the pass has its usual one
                         Show(next);
                 }
             );

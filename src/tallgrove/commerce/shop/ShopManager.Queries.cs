@@ -145,7 +145,7 @@ public sealed partial class ShopManager
 
     private static bool CanExpose(IShopProduct product) =>
         product.GetCostGroupData(0) is { } cost
-        && (cost.CostExposeStyleEnum != EShopCostExposeStyle.ExposureInPeriodOnly || cost.CanExpose);
+        && (cost.CostExposeStyleEnum != EShopCostExposeStyle.ExposureInPeriodOnly || cost.CanExpose && !ShopExposure.TryEnd(product, cost));
 
     /// <summary>Whether the pass against all videos has its lower price: for those who watch videos, from a certain level on.</summary>
     public static bool CheckSaleProduct(EShopCategory category)

@@ -18,8 +18,6 @@ public sealed class OneTimeOfferPopup : PromotionalOfferPopup<OneTimeOfferPopupV
         GlobalTimer.Unsubscribe(_timerToken);
         _product = ShopManager.GetProductByExposeCount(Data.ProductID);
         var end = _product?.GetCostGroupData(0) is { } cost ? ShopExposure.GetEnd(_product, cost) : null;
-        if (end is null) // that has just been noticed
-            _product = ShopManager.GetProductByExposeCount(Data.ProductID);
         if (_product is not { IsSoldOut: false } product)
             return false;
         View.SetProduct(product, ShopManager.GetIsEnableIS());

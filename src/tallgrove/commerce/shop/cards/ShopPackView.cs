@@ -130,11 +130,19 @@ internal static class ShopExposure
             inst.UpdateLastExpose();
             ShopHelper.TryRemoveQuillonHold(product);
         }
-        else if (!cost.IsInExposeTime && cost.ExposeCount == 0)
-        {
-            inst.UpdateExposeCount();
-            ShopHelper.TryRemoveQuillonHold(product);
-        }
+        else
+            TryEnd(product, cost);
         return cost.IsInExposeTime ? inst.EndOfExpose : null;
+    }
+
+    /// <summary>From then on it counts as offered, and another product may stand in its place.</summary>
+    /// <returns>Whether its time has just run out.</returns>
+    public static bool TryEnd(IShopProduct product, IShopCostData cost)
+    {
+        if (cost.LastStartExpose == default || cost.IsInExposeTime || cost.ExposeCount > 0 || cost is not ShopProductCostInst inst)
+            return false;
+        inst.UpdateExposeCount();
+        ShopHelper.TryRemoveQuillonHold(product);
+        return true;
     }
 }
