@@ -207,6 +207,13 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void NoDotCallsForThePassAgainstVideos()
+    {
+        Open(EShopCategory.IAP_ChapterPack);
+        Assert.False(Find<ShopProductView_RV_NoAds>(411).IsFirstShowByAddNewProduct);
+    }
+
+    [Fact]
     public void WhatWasNotInViewStaysNew()
     {
         User.Stage = 8;

@@ -254,6 +254,7 @@ public sealed partial class ShopProductView_RV_NoAds : ShopPackView
     {
         if (RVNoAdsManager.IsSkipAllAds || !base.TryDraw())
             return false;
+        IsFirstShowByAddNewProduct = false; // no dot calls for it
         TMP_Desc.Text = Product!.LocalizedProductDesc;
         return true;
     }
@@ -293,6 +294,7 @@ public sealed partial class ShopProductView_EggCollector : ShopPackView
             || !base.TryDraw()
         )
             return false;
+        IsFirstShowByAddNewProduct = false; // no dot calls for him
         IMG_Icon.Sprite = Product!.ProductThumbnail;
         TMP_Chapter.Text = LocaleKey.CHAPTER.Locale(ShopHelper.GetChapterIdByProductId(Product.ProductId));
         TMP_Desc_BonusMeat.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(
