@@ -50,5 +50,5 @@ public sealed partial class ShopProductView_RVSkipTicket : ShopProductView
         CLS_Active.TMP_Amount.Text = $"{RVCostViewProvider.GetCurrentAmount()}/{RVCostViewProvider.GetMaxAmount()}";
     }
 
-    public override void OnButtonEvent(Button button) => Buy(Product, Product?.GetCostGroupData(0), button.Object);
+    public override void OnButtonEvent(Button button) => Buy(Product, Product?.GetCostGroupData(0), button.Object, isAnswerHeard: false);
 }
