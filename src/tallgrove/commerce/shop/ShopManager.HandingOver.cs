@@ -188,7 +188,7 @@ public sealed partial class ShopManager
             Deliver(new Delivery($"restored {name}", Ids.New(), product!) { Cost = cost, IsRestored = true });
         if (missing.Count == 0)
             return false;
-        IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_RESTORED.Locale(), TOAST_SECONDS);
+        IngameToastMessage.Show(LocaleKey.TOAST_RESTORED.Locale(), TOAST_SECONDS);
         return true;
     }
 
