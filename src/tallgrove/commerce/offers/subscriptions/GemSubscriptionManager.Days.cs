@@ -70,7 +70,7 @@ public sealed partial class GemSubscriptionManager
         {
             _saveData.SetLastRewardedDate(product, day);
             _saveData.ReserveSave();
-            Pay(reward, product, EEarnLocationType.subscription, receipt);
+            Pay(reward, product.Detail, EEarnLocationType.subscription, receipt);
         });
         if (reward.Buff is { } buff)
             RewardBuffManager.ActivateBuff(buff.ID, null);

@@ -30,12 +30,14 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     public static bool HasSubscribedAnyProduct => IsInited && Instance!._products.Any(IsSubscribedInTier);
 
     /// <summary>It runs, under any of its names.</summary>
-    public static bool IsSubscribedInTier(SubscriptionProduct product)
+    public static bool IsSubscribedInTier(SubscriptionProduct product) => FindRunning(product) is not null;
+
+    private static EProductName? FindRunning(SubscriptionProduct product)
     {
         foreach (var name in product.TierNames)
             if (PurchaseHelper.IsPurchasedItemAfterRestored(EProductCategory.Subscription, name))
-                return true;
-        return false;
+                return name;
+        return null;
     }
 
     public static float GetStat(EStatType statType) => IsInited ? Instance!._buffs.GetValueOrDefault(statType) : 0;
@@ -228,7 +230,8 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     /// <returns>Whether it is on the disk.</returns>
     private bool Begin(SubscriptionProduct product, EEarnLocationType location, PaidOrder? order)
     {
-        var (receipt, isNew) = (AnalyticsHelper.RewardReceipt.ForSource($"{location}", product.Detail, null, null), false);
+        var detail = order is null ? $"{FindRunning(product)}" : product.Detail;
+        var (receipt, isNew) = (AnalyticsHelper.RewardReceipt.ForSource($"{location}", detail, null, null), false);
         var isKept = SaveDataManager.SaveTogether(() =>
         {
             isNew = order is not { Id: var id } || _saveData.AddOrder(id);
@@ -241,7 +244,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
                 _saveData.SetLastRewardedDate(product, eve);
             _saveData.SetEnded(product, false);
             foreach (var reward in product.ImmediateRewards)
-                Pay(reward, product, location, receipt);
+                Pay(reward, detail, location, receipt);
         });
         if (isNew && order is { } sale)
             PaymentManager.TellSale(sale);
@@ -258,20 +261,15 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
             : Yesterday;
 
     /// <summary>Buffs are no goods: they stand while the card runs.</summary>
-    private void Pay(
-        SubscriptionRewardDef reward,
-        SubscriptionProduct product,
-        EEarnLocationType location,
-        AnalyticsHelper.RewardReceipt receipt
-    )
+    private void Pay(SubscriptionRewardDef reward, string detail, EEarnLocationType location, AnalyticsHelper.RewardReceipt receipt)
     {
         if (reward.Currency is { } currency)
         {
             var goods = new RewardInfo(ERewardType.Currency, (int)currency.CurrencyTypeEnum, reward.Amount);
             CurrencyHUD.SetDefaultSpreadPoint();
             CurrencyHUD.EnableUseAbsorbFx(true);
-            RewardManager.Apply(goods, location, product.Detail, receipt, showAllyPopup: false);
-            AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(location, product.Detail, [goods]);
+            RewardManager.Apply(goods, location, detail, receipt, showAllyPopup: false);
+            AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(location, detail, [goods]);
         }
         else if (reward.RewardType == ESubscriptionRewardType.GameCurrency)
             Logger.Error(nameof(Pay), $"currency def is null reward value : {reward.Value}");
