@@ -29,6 +29,21 @@ public sealed class TalentTests : GrowthFixture
         Assert.False(RenewOnboardingManager.HasUiGuide);
     }
 
+    /// <summary>He is to look at the card.</summary>
+    [Fact]
+    public void NoMeatFliesAboutWhenTheFirstTalentIsPaidForHim()
+    {
+        UserManager.DEV_SetLevel(3);
+        CurrencyManager.DEV_ResetAllCurrency();
+        TalentManager.ShowView();
+        Assert.True(Stage.PlayUntil(static () => Has(ECurrencyType.Meat) > 0, 5));
+        Stage.Play(0.4);
+        Assert.Equal(
+            Has(ECurrencyType.Meat),
+            SceneObject.Find<TalentPopupView>()!.Object.GetInChildren<CurrencyHUD>()!.Calc_CurrentValue()
+        );
+    }
+
     [Fact]
     public void WhoeverSpendsThePresentForHisFirstTalentElsewhereEarnsTheNextOne()
     {

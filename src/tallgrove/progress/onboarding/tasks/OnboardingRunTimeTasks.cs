@@ -16,13 +16,16 @@ public sealed class OnboardingRunTimeTask_ActionComplete : OnboardingRunTimeTask
 /// <summary>Gives what is missing for the next step.</summary>
 public sealed class OnboardingRunTimeTask_AddCurrency : OnboardingRunTimeTask
 {
-    protected override void OnPlay()
+    protected override void OnPlay() => TopUp(RawData!.CurrencyType, RawData.CurrencyValue);
+
+    /// <summary>Nothing flies about: the player is to look at the lesson.</summary>
+    public static void TopUp(ECurrencyType currency, int needed)
     {
-        var missing = RawData!.CurrencyValue - CurrencyManager.GetCurrencyAmount(RawData.CurrencyType);
+        var missing = needed - CurrencyManager.GetCurrencyAmount(currency);
         if (missing <= 0)
             return;
         CurrencyHUD.EnableUseAbsorbFx(false);
-        CurrencyManager.Get(RawData.CurrencyType, missing, new GetSource(EEarnLocationType.free, "onboarding"), isSaveImmediately: true);
+        CurrencyManager.Get(currency, missing, new GetSource(EEarnLocationType.free, "onboarding"), isSaveImmediately: true);
     }
 }
 

@@ -39,8 +39,7 @@ public sealed partial class TalentPopupView
     private void MakeAffordable(TalentCardView card)
     {
         var currency = CurrencyTypeConvertHelper.ConvertFromTalentCost(card.Inst.CostType);
-        if (card.Inst.CostValue - CurrencyManager.GetCurrencyAmount(currency) is > 0 and var missing)
-            CurrencyManager.Get(currency, missing, new GetSource(EEarnLocationType.free, "onboarding"), isSaveImmediately: true);
+        OnboardingRunTimeTask_AddCurrency.TopUp(currency, card.Inst.CostValue);
         Refresh(scrollToFocus: false);
         ScrollToCard(card, immediately: true);
     }
