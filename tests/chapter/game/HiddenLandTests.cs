@@ -103,4 +103,27 @@ public sealed class HiddenLandTests : ChapterFixture
         Visit(ShipZone);
         Assert.Contains(LocaleKey.SHIP_INTERACTION_GENERATOR.Locale(), WordsAt(BuildingIds.GENERATOR_SHIP));
     }
+
+    [Fact]
+    public void TheShipGoesOnWaitingForWhoeverPutsTheDownloadOff()
+    {
+        OpenAllZones();
+        BuildingManager.ForcedActiveBuilding(BuildingIds.GENERATOR_SHIP);
+        var runes = SaveDataManager.GetData<ChapterItemSaveData>()!;
+        foreach (var rune in StaticsChapterItem.GetAll().Where(static rune => rune.ItemType == EChapterItemType.Runestone))
+            runes.Activate(rune.ID);
+        runes.Save();
+        Again();
+        OpenAllZones();
+        foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos)
+            station.Segment.IsRewarded = station.Segment.IsWatchedDirect = true;
+        Visit(ShipZone);
+        Walk(Find(BuildingIds.GENERATOR_SHIP).GetInChildren<BuildingModel>()!.TriggerReceiver!.Object.Position, 1);
+        var way = SceneObject.Find<PortalView>()!;
+        way.BTN_IntoPortal.Press();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<AssetDownloadPopup>() is { IsShowing: true }, 5));
+        SceneObject.Find<AssetDownloadPopup>()!.BTN_NotNow.Press();
+        Stage.Play(1);
+        Assert.True(way.Object.ActiveInHierarchy);
+    }
 }

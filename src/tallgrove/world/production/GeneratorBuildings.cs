@@ -237,7 +237,8 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
 
     private void Enter()
     {
-        _portalView.Alive()?.Hide();
+        if (ChapterDownloadManager.IsDownloaded) // else he is asked first, and may stay
+            _portalView.Alive()?.Hide();
         Guard.TellAll(OnEnterPlace, _destSceneTypeEnum);
     }
 }
