@@ -6,7 +6,6 @@ public static partial class AnalyticsHelper
     public static class Quality
     {
         private const string SRC_TIER_BOOT = "tier_boot";
-        private const int MEGABYTES = 1024;
 
         private static long? _reservedLsTier;
 
@@ -31,7 +30,7 @@ public static partial class AnalyticsHelper
                 .Add("LsMode", RemoteConfigCacher.GetInt(RemoteConfig.LS_ON, 0) == 1 ? "tier" : "legacy")
                 .Add("LsTier", lsTier)
                 .Add("DeviceTier", (int)DeviceTierConfig.CurrentDeviceTier)
-                .Add("DeviceMemGb", Device.Figures.SystemMemory / MEGABYTES is > 0 and var memory ? memory : (long?)null)
+                .Add("DeviceMemGb", OptionManager.GetNominalMemoryString().IntValue())
                 .Add("AvgFps", (long?)(avgFps ?? measuredFps))
                 .Send();
         }
