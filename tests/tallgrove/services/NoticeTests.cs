@@ -53,6 +53,34 @@ public sealed class NoticeTests() : GameFixture(Load)
         Assert.Empty(At(moment));
     }
 
+    private sealed class Plan : INotificationService
+    {
+        public int Count { get; private set; }
+
+        public void Start(Action<bool> done) => done(true);
+
+        public int Send(string title, string text, DateTime localTime, double hours) => ++Count;
+
+        public void CancelAll() => Count = 0;
+    }
+
+    [Fact]
+    public void OnceNoticesAreTurnedOffThoseOfTheLastRunStayAwayToo()
+    {
+        var plan = new Plan();
+        Phone.Notifications = plan;
+        LocalPushManager.RegistPushMsg(EPushMsgType.Hatch, Now.AddDays(2));
+        Stage.Play(0.1);
+        Assert.NotEqual(0, plan.Count);
+        LocalPushManager.Release();
+
+        DataBase.Get<RemoteConfig>(RemoteConfig.AB_PUSHMSG_ON)!.value = "0";
+        RemoteConfigCacher.Clear();
+        LocalPushManager.PreInit();
+
+        Assert.Equal(0, plan.Count);
+    }
+
     [Fact]
     public void WhoeverStaysAwayIsRemindedForAWeekAndNeverInTheSameWords()
     {

@@ -40,7 +40,10 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
     {
         _isEnable = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_ON, 0) == 1;
         if (!_isEnable)
+        {
+            MobileNotificationRegister.CancelAllNotifications(); // the last run may have planned a week
             return true;
+        }
         var reRegist = RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_REREGIST_SEC, 0);
         _reRegist = TimeSpan.FromSeconds(Math.Max(reRegist, SHORTEST_REREGIST_SEC));
         _pushInterval = TimeSpan.FromSeconds(RemoteConfigCacher.GetInt(RemoteConfig.AB_PUSHMSG_PUSH_INTERVAL_SEC, 0));
