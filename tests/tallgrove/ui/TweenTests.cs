@@ -97,6 +97,10 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void NothingStopsAtTheKeysOfASampledCurve() =>
+        Assert.Equal(EaseUtil.QuadOut(0.05f), EaseUtil.ToAnimationCurve(EaseType.QuadOut, 5).At(0.05f), 0.02f);
+
+    [Fact]
     public void WhatIsMissingIsNamed()
     {
         Assert.Equal(

@@ -116,16 +116,20 @@ public static class EaseUtil
     public static Curve ToAnimationCurve(EaseType typeA, EaseType typeB, ushort keyCount, float p = 0.5f) =>
         Sample(t => Interpolate(typeA, typeB, t, p), keyCount);
 
+    /// <summary>Straight from key to key: flat keys would stop whatever moves at each of them.</summary>
     private static Curve Sample(Func<float, float> function, ushort keyCount)
     {
         var count = Math.Max((int)keyCount, 2);
         var keys = new CurveKey[count];
-        for (var i = 0; i < count - 1; i++)
+        for (var i = 0; i < count; i++)
         {
-            var time = (float)(i * (1.0 / count));
+            var time = i < count - 1 ? (float)(i * (1.0 / count)) : 1;
             keys[i] = new CurveKey(time, function(time));
+            if (i == 0)
+                continue;
+            var slope = (keys[i].Value - keys[i - 1].Value) / (time - keys[i - 1].Time);
+            (keys[i - 1], keys[i]) = (keys[i - 1] with { Out = slope }, keys[i] with { In = slope });
         }
-        keys[^1] = new CurveKey(1, function(1));
         return new Curve(keys);
     }
 }
