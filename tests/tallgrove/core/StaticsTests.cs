@@ -254,9 +254,9 @@ public sealed class StaticsTests : IDisposable
     public void WeightsDecideWhatIsDrawn(double point, string expected)
     {
         var picker = new WeightedRandomPicker<string>();
+        picker.Add("B", 0);
         Assert.Null(picker.RandomPick());
         picker.Add("A", 5);
-        picker.Add("B", 0);
         picker.Add("C", 3);
         picker.ModifyWeight("A", 1);
         Assert.Equal(expected, picker.RandomPick(point));

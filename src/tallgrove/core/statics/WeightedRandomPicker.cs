@@ -51,12 +51,10 @@ public sealed class WeightedRandomPicker<T>
 
     public T? RandomPick() => RandomPick(Dice.Share * _sumOfWeights);
 
-    /// <summary>What lies at this point of all weights in a row.</summary>
+    /// <summary>What lies at this point of all weights in a row. None when nothing has a weight.</summary>
     public T? RandomPick(double rand)
     {
-        rand = Math.Max(rand, 0);
-        if (rand >= _sumOfWeights)
-            rand = Math.BitDecrement(_sumOfWeights);
+        rand = Math.Max(0, Math.Min(rand, Math.BitDecrement(_sumOfWeights)));
         var sum = 0.0;
         foreach (var (item, weight) in _dict)
             if (rand < (sum += weight))

@@ -17,18 +17,13 @@ public abstract class WeightedGachaGroup<T> : GachaGroup<T>
 {
     private readonly WeightedRandomPicker<T> _picker = new();
 
-    public int TotalProbability { get; }
-
     protected WeightedGachaGroup(int groupID, IEnumerable<T> rows)
         : base(groupID, rows)
     {
         foreach (var row in this)
-        {
             _picker.Add(row, row.Probability);
-            TotalProbability += row.Probability;
-        }
     }
 
     /// <summary>Nothing when no row has a weight.</summary>
-    protected T? Draw() => TotalProbability > 0 ? _picker.RandomPick() : null;
+    protected T? Draw() => _picker.RandomPick();
 }
