@@ -22,7 +22,7 @@ public sealed class SaveDataTests : GameFixture
                 throw new InvalidOperationException("no ink");
             node["l"] = Line;
             node["none"] = null;
-            node["list"] = new JsonArray(1, 2.5f, true);
+            node["list"] = new JsonArray(1, 2.5f, float.NaN, true);
         }
 
         protected override void OnLoad(JsonObject? node, int loadedVersion)
@@ -64,7 +64,7 @@ public sealed class SaveDataTests : GameFixture
             diary.Line = line;
             Assert.True(diary.Save());
         }
-        Assert.StartsWith("""{"l":"b", "none":"", "list":[ "1", "2.5", "true" ], "vr":"3", "fg":"2", "ck":""", Text(isSecond: true));
+        Assert.StartsWith("""{"l":"b", "none":"", "list":[ "1", "2.5", "NaN", "true" ], "vr":"3", "fg":"2", "ck":""", Text(isSecond: true));
         Assert.Contains("\"fg\":\"3\"", Text(isSecond: false));
 
         diary = Loaded();

@@ -76,9 +76,9 @@ public static class SaveDataJsonWriter
             _sharedBuilder.Append(flag ? "true" : "false");
         else if (value.TryGetValue<long>(out var big))
             _sharedBuilder.Append(CultureInfo.InvariantCulture, $"{big}");
-        else if (value.TryGetValue<float>(out var single) && float.IsFinite(single))
+        else if (value.TryGetValue<float>(out var single))
             _sharedBuilder.Append(CultureInfo.InvariantCulture, $"{single:R}");
-        else if (value.TryGetValue<double>(out var real) && double.IsFinite(real))
+        else if (value.TryGetValue<double>(out var real))
             _sharedBuilder.Append(CultureInfo.InvariantCulture, $"{real:R}");
         else
             Escape(value.ToString());
