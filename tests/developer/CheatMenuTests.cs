@@ -55,6 +55,19 @@ public sealed class CheatMenuTests : IDisposable
     }
 
     [Fact]
+    public void ListsKeepTheirLines()
+    {
+        Menu.RegisterInputField(ECheatGroup.View, "List", "", _calls.Add, hasManyLines: true);
+        var row = Open("View", nameof(CheatItemInputField));
+        row.GetInChildren<InputField>()!.Enter();
+        _stage.Hand.Type("a\nb");
+        _stage.Frame();
+        row.GetInChildren<Button>()!.Press();
+
+        Assert.Equal(["a\nb"], _calls);
+    }
+
+    [Fact]
     public void AResetEmptiesOnlyAFolderThatIsOurs()
     {
         var folder = Files.DataFolder;
@@ -74,14 +87,16 @@ public sealed class CheatMenuTests : IDisposable
         elsewhere.Delete(recursive: true);
     }
 
-    /// <summary>Opens the group and runs the only row of that kind.</summary>
-    private static void Press(string group, string row)
+    /// <summary>Runs the only row of that kind.</summary>
+    private static void Press(string group, string row) => Open(group, row).GetInChildren<Button>()!.Press();
+
+    private static SceneObject Open(string group, string row)
     {
         Menu.Show();
         var view = SceneObject.Find<CheatView>()!;
         List<CheatGroupButton> groups = [];
         view.Object.GetAllInChildren(groups);
         groups.Single(button => button.GetInChildren<Label>()!.Text == group).GetInChildren<Button>()!.Press();
-        view.CheatItemViewParent.Children.Single(child => child.Name == row).GetInChildren<Button>()!.Press();
+        return view.CheatItemViewParent.Children.Single(child => child.Name == row);
     }
 }

@@ -13,8 +13,13 @@ internal readonly record struct CheatGroup(CheatManager<ECheatGroup> Menu, EChea
         Label(name, description, () => value().ToString(null, CultureInfo.InvariantCulture));
 
     /// <param name="placeholder">None: what was last typed.</param>
-    public int Field(string name, string description, Action<string> onEnter, Func<string>? placeholder = null) =>
-        Menu.RegisterInputField(Group, name, description, onEnter, placeholder);
+    public int Field(
+        string name,
+        string description,
+        Action<string> onEnter,
+        Func<string>? placeholder = null,
+        bool hasManyLines = false
+    ) => Menu.RegisterInputField(Group, name, description, onEnter, placeholder, hasManyLines);
 
     /// <summary>Whatever is no number counts as 0.</summary>
     public int Number(string name, string description, Action<int> onEnter, Func<string>? placeholder = null) =>

@@ -57,7 +57,8 @@ public sealed partial class CheatInitializer
             "리모트 키에 매핑 추가 (여러 줄)",
             "한 줄 또는 여러 줄 입력. 형식: 리모트키|기존상품문자열|변경상품문자열 (구분자 |). 줄마다 한 매핑. 같은 리모트키로 여러 줄 입력 시 value 배열에 쌍이 누적됩니다. 리모트키는 QUILLON_ 로 "
                 + "시작하고 이후는 대문자·숫자·밑줄만 허용됩니다. 변경 생략 시 리모트키|기존만 입력합니다.",
-            text => ApplyQuillonBulkInput(text, menu)
+            text => ApplyQuillonBulkInput(text, menu),
+            hasManyLines: true
         );
         menu.Button(
             "T3A 일괄 적용",

@@ -55,6 +55,7 @@ public sealed class CheatCheckboxContext : CheatContext<Action<bool>>
 public sealed class CheatInputFieldContext : CheatContext<Action<string>>
 {
     public Func<string>? OnChangePlaceholder { get; set; }
+    public bool HasManyLines { get; set; }
 }
 
 public sealed class CheatSliderContext : CheatContext<Action<float>>;

@@ -101,6 +101,7 @@ public sealed partial class CheatItemInputField : CheatItemView
     {
         base.Init(context, status);
         _placeholder.Text = status;
+        _inputField.HasManyLines = context is CheatInputFieldContext { HasManyLines: true };
         if ((context as CheatInputFieldContext)?.OnChangePlaceholder is { } text)
             Follow(_placeholder, text);
         _buttonExecute.Clicked.Add(() =>

@@ -80,8 +80,9 @@ public sealed class CheatManager<T_Group>
         string name,
         string description,
         Action<string>? onClick,
-        Func<string>? onChangePlaceholder = null
-    ) => RegisterInputField(group.ToString(), name, description, onClick, onChangePlaceholder);
+        Func<string>? onChangePlaceholder = null,
+        bool hasManyLines = false
+    ) => RegisterInputField(group.ToString(), name, description, onClick, onChangePlaceholder, hasManyLines);
 
     public int RegisterInputField_AppInfo(
         string name,
@@ -289,7 +290,8 @@ public sealed class CheatManager<T_Group>
         string name,
         string description,
         Action<string>? onClick,
-        Func<string>? onChangePlaceholder
+        Func<string>? onChangePlaceholder,
+        bool hasManyLines = false
     ) =>
         Register(
             group,
@@ -299,6 +301,7 @@ public sealed class CheatManager<T_Group>
                 Description = description,
                 CheatType = E_CheatType.InputField,
                 OnChangePlaceholder = onChangePlaceholder,
+                HasManyLines = hasManyLines,
                 OnClick = text =>
                 {
                     onClick?.Invoke(text);
