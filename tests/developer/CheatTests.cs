@@ -76,6 +76,10 @@ public sealed class CheatTests : ChapterFixture
         Do(ECheatGroup.Ext, "LiveOpsEvent Adjust Days", "3");
         Do(ECheatGroup.OneButtonCheat, "날짜 1일 추가");
         Assert.Equal(4, (DateTimeHelper.UtcNow - Time.UtcNow).TotalDays, 2);
+        Do(ECheatGroup.RefillCurrency, "Force Check");
+        Stage.Play(0.1);
+        var nextCheck = (CheatLabelContext)Menu.GetRows(nameof(ECheatGroup.RefillCurrency)).First();
+        Assert.Matches(@" \(\d{1,3}초 후\)$", nextCheck.OnUpdate!());
         Do(ECheatGroup.Ext, "Time Scale (x1 ~ x3)", "0.5");
         Assert.Equal(2, Time.Scale);
         Do(ECheatGroup.Ext, "Time Scale (x1 ~ x3)", "0");

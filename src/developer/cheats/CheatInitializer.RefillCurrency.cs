@@ -57,7 +57,7 @@ public sealed partial class CheatInitializer
     {
         if (time is not { } utc)
             return "등록된 유효 세그먼트 없음";
-        var seconds = (utc - Time.UtcNow).TotalSeconds;
+        var seconds = (utc - GameClock.Now).TotalSeconds;
         return $"{DateTime.SpecifyKind(utc, DateTimeKind.Utc).ToLocalTime().ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)} "
             + (isReward && seconds <= 0 ? "(수령 가능)" : $"({seconds:F0}초 후)");
     }
