@@ -56,18 +56,16 @@ public sealed class MeasuringTests : IDisposable
     }
 
     [Theory]
-    [InlineData("", 61)]
+    [InlineData("", 61f)]
     [InlineData("2.5", 2.5f)]
-    [InlineData("2,5", 61)]
-    [InlineData("much", 61)]
-    public void AWrongNumberLeavesTheUsualOne(string remote, float minutes)
+    [InlineData("2,5", null)]
+    [InlineData("much", null)]
+    public void AWrongNumberStartsNoRun(string remote, float? minutes)
     {
         var culture = System.Globalization.CultureInfo.CurrentCulture;
         System.Globalization.CultureInfo.CurrentCulture = new("de-DE");
-        Assert.Equal(
-            minutes,
-            TestConfiguration.FromRemote(key => key == "TESTLAB_TEST_DURATION_MINUTES" ? remote : null).testDurationMinutes
-        );
+        var configuration = TestConfiguration.FromRemote(key => key == "TESTLAB_TEST_DURATION_MINUTES" ? remote : null);
+        Assert.Equal(minutes, configuration.IsValid() ? configuration.testDurationMinutes : null);
         System.Globalization.CultureInfo.CurrentCulture = culture;
     }
 

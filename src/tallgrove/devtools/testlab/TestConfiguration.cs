@@ -20,15 +20,13 @@ public sealed record TestConfiguration
 
     public static TestConfiguration CreateDefault() => new();
 
-    /// <summary>What remote configuration says; where it says nothing sensible, the default.</summary>
+    /// <summary>What remote configuration says; where it says nothing, the default. A word for a number makes it invalid.</summary>
     internal static TestConfiguration FromRemote(Func<string, string?> read)
     {
         var usual = CreateDefault();
-        var scenario = read("TESTLAB_SCENARIO_NUMBER");
-        var hasScenario = int.TryParse(scenario, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         return usual with
         {
-            scenarioNumber = hasScenario ? number : usual.scenarioNumber,
+            scenarioNumber = read("TESTLAB_SCENARIO_NUMBER") is { Length: > 0 } scenario ? scenario.IntValue() : usual.scenarioNumber,
             testDurationMinutes = Number("TESTLAB_TEST_DURATION_MINUTES", usual.testDurationMinutes),
             saveIntervalSeconds = Number("TESTLAB_SAVE_INTERVAL_SECONDS", usual.saveIntervalSeconds),
             fpsDropThreshold = Number("TESTLAB_FPS_DROP_THRESHOLD", usual.fpsDropThreshold),
@@ -37,10 +35,7 @@ public sealed record TestConfiguration
             enableIntermediateSaves = Flag("TESTLAB_ENABLE_INTERMEDIATE_SAVES", usual.enableIntermediateSaves),
         };
 
-        float Number(string key, float otherwise) =>
-            float.TryParse(read(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value)
-                ? value
-                : otherwise;
+        float Number(string key, float otherwise) => read(key) is { Length: > 0 } text ? text.FloatValue(-1) : otherwise;
         bool Flag(string key, bool otherwise) => read(key) is { Length: > 0 } text ? IsOn(text) : otherwise;
     }
 
