@@ -220,9 +220,10 @@ public sealed class OptionTests() : GameFixture(Load)
             letter = address;
             return true;
         };
+        AnalyticsManager.Instance.SetABStatus("price", "2");
         Assert.False(CustomerServiceManager.SendEmail(ECustomerServiceMessageType.General)); // nobody reads letters yet
         Assert.True(CustomerServiceManager.SendEmail(ECustomerServiceMessageType.Account, ["1 + 1"], "help@example.org"));
         Assert.StartsWith("mailto:help@example.org?subject=%5BCS%3A%20ACCOUNT%5D%20Tallgrove&body=", letter, StringComparison.Ordinal);
-        Assert.EndsWith("%0A1%20%2B%201", letter, StringComparison.Ordinal);
+        Assert.EndsWith("%0AABCV%20%3A%20price_2%0A1%20%2B%201", letter, StringComparison.Ordinal);
     }
 }

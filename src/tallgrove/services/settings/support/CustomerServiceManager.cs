@@ -64,7 +64,7 @@ public static class CustomerServiceManager
             $"Device Model : {RuntimeInformation.OSArchitecture}",
             $"App Version : {Application.Version}",
             $"Game Name : {BuildSetting.GAME_NAME}",
-            $"ABCV : {RemoteConfig.AB_TEST_ID.RemoteConfigAsString()}",
+            $"ABCV : {AnalyticsManager.Instance.ABTestConfig}",
         ];
         foreach (var line in machine.Concat(type == ECustomerServiceMessageType.Account ? exParameters : Player()))
             body.Append('\n').Append(line);
