@@ -40,7 +40,11 @@ public sealed partial class CheatInitializer
             "Processor Type",
             static () => $"{Environment.ProcessorCount} x {RuntimeInformation.ProcessArchitecture}"
         );
-        menu.Label("Resolution", "Resolution", static () => $"{Interface.Size.X:0} x {Interface.Size.Y:0}");
+        menu.Label(
+            "Resolution",
+            "Resolution",
+            static () => $"{Interface.Size.X * Interface.Sharpness:0} x {Interface.Size.Y * Interface.Sharpness:0}"
+        );
         menu.Label("Is Paid User", "Paid User", static () => IsPaidUser.ToString());
         menu.Label("Interstitial No Ads Enabled", "Interstitial No Ads", static () => User.NoAds.ToString());
         menu.Label(
