@@ -106,6 +106,20 @@ public sealed class AccountTests : AccountFixture
 
     /// <summary>At any moment of the change the device has its own game or the account's, and the account has all of its own.</summary>
     [Fact]
+    public void WhoeverSignsInOpensNothingElseWhileThePageGoes()
+    {
+        Start("phone");
+        OpenPage();
+        Press<LoginView>(static view => view.BTN_Service);
+        var terms = SceneObject.Find<LegalDocumentView>()!;
+        terms.OnButtonEvent(null!);
+        var page = SceneObject.Find<LoginView>()!;
+        page.BTN_GoogleLogin.Press();
+        page.BTN_Service.Press();
+        Assert.False(terms.Object.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void AKillWhileTheOtherGameComesCostsNothing()
     {
         Start("phone");

@@ -37,7 +37,7 @@ public sealed partial class LoadAccountView : AccountView
     public override void OnButtonEvent(Button button)
     {
         if (button == BTN_ContactSupport)
-            _onClickContactSupport?.Invoke();
+            Press(_onClickContactSupport);
         else
             PressOnce(button == BTN_LoadData ? _onClickOk : _onClickCancel);
     }

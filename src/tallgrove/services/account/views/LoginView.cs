@@ -35,6 +35,13 @@ public abstract class AccountView : UIBase
         _isLocked = true;
         action?.Invoke();
     }
+
+    /// <summary>As often as one likes, until the press that counts.</summary>
+    protected void Press(Action? action)
+    {
+        if (!_isLocked)
+            action?.Invoke();
+    }
 }
 
 /// <summary>Where the player chooses his kind of account.</summary>
@@ -72,9 +79,9 @@ public sealed partial class LoginView : AccountView
     public override void OnButtonEvent(Button button)
     {
         if (button == BTN_Service)
-            _onClickTermsOfService?.Invoke();
+            Press(_onClickTermsOfService);
         else if (button == BTN_Policy)
-            _onClickPrivacyPolicy?.Invoke();
+            Press(_onClickPrivacyPolicy);
         else if (button == BTN_Close)
             PressOnce(_onClickClose);
         else

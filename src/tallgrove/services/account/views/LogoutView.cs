@@ -61,7 +61,7 @@ public sealed partial class LogoutView : AccountView
         else if (button == BTN_Close)
             PressOnce(_onClickClose);
         else if (_trials is { } trials)
-            TrialOf(button, trials)?.Invoke();
+            Press(TrialOf(button, trials));
     }
 
     private Action? TrialOf(Button button, AccountTrials trials) =>
