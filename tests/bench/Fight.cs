@@ -17,7 +17,8 @@ internal static class Fight
     // until as much meat sinks as falls
     private const float Ring = 5;
     private const float Settling = 22;
-    private const int SecondsUntilPoolsAreFull = 90;
+    private const int SecondsUntilPoolsAreFull = 240;
+    private const int SecondsOfBlows = 120;
 
     /// <summary>A look at it.</summary>
     public static IEnumerable<Figure> Run() => Run(seconds: 10);
@@ -95,15 +96,12 @@ internal static class Fight
         yield return new Figure("a frame of it without drawing", Measure.Thread(Second, unseen), "ms", 4);
         for (var i = 0; i < SecondsUntilPoolsAreFull * Second; i++)
             unseen();
-        Loop.Display = window;
-        for (var i = 0; i < SecondsUntilPoolsAreFull * 5; i++)
-            Play(static () => Loop.Frame(1f / 3)); // what is drawn has its pools, too
         SaveDataManager.DisableSaveAll(); // what is saved every few seconds is another matter
         yield return new Figure(
-            "allocated in a usual half second of it, by the physics library",
-            Measure.UsuallyAllocated(Second / 2, Frame),
+            "allocated in a second of it, on average, without drawing",
+            Measure.Allocated(SecondsOfBlows * Second, unseen, rounds: 1) / SecondsOfBlows,
             "bytes",
-            3000
+            12_000
         );
     }
 

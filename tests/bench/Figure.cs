@@ -18,8 +18,6 @@ internal sealed record Figure(string Name, double Value, string Unit, double Bou
 
 internal static partial class Measure
 {
-    private const int Rounds = 10;
-
     /// <summary>Processor time of this thread in milliseconds, which a busy machine hardly changes. The least of some rounds.</summary>
     public static double Thread(int frames, Action frame, int rounds = 5)
     {
@@ -44,23 +42,17 @@ internal static partial class Measure
     }
 
     /// <summary>By this thread. The least of some rounds.</summary>
-    public static long Allocated(int frames, Action frame) => AllocatedInRounds(frames, frame)[0];
-
-    /// <summary>The middle one of some rounds: where much happens, the least may have missed it.</summary>
-    public static long UsuallyAllocated(int frames, Action frame) => AllocatedInRounds(frames, frame)[Rounds / 2];
-
-    private static long[] AllocatedInRounds(int frames, Action frame)
+    public static long Allocated(int frames, Action frame, int rounds = 10)
     {
-        var all = new long[Rounds];
-        for (var round = 0; round < Rounds; round++)
+        var least = long.MaxValue;
+        for (var round = 0; round < rounds; round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             for (var i = 0; i < frames; i++)
                 frame();
-            all[round] = GC.GetAllocatedBytesForCurrentThread() - before;
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        Array.Sort(all);
-        return all;
+        return least;
     }
 
     public static double Clock(int frames, Action frame)
