@@ -273,7 +273,7 @@ public sealed class ReportTests() : GameFixture(Begin)
         var first = Tell();
         Again(TimeSpan.FromMinutes(1));
         var common = Tell().Intersect(first).Count();
-        Assert.Equal(hasAgreed ? 8 : 0, common);
+        Assert.Equal(hasAgreed ? 7 : 0, common);
     }
 
     [Fact]

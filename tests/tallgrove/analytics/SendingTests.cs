@@ -177,6 +177,7 @@ public sealed class SendingTests : GameFixture
         if (!hasAgreed)
             Phone.Consent = new Nobody();
         CultureInfo.CurrentCulture = new CultureInfo("de-DE");
+        User.AUTH_UID = "the player";
         DeviceInstallationInfo.SetAnalyticsInstanceId("instance");
         DeviceInstallationInfo.SetUserAcquisitionChannel("net", "Spring Promo (12345)");
         var (texts, amounts) = (new AnalyticsStringParamList(), new AnalyticsDoubleParamList());
@@ -200,7 +201,7 @@ public sealed class SendingTests : GameFixture
         Assert.Equal(["\f\"\\\n한", "0.5"], record["event_params"]!.AsArray().Select(static pair => pair!["value"]!.ToString()));
         Assert.Equal(["device"], record["user_properties"]!.AsArray().Select(static pair => pair!["name"]!.ToString()));
         Assert.Equal(("Spring Promo", "12345"), (record["campaign_name"]!.ToString(), record["campaign_id"]!.ToString()));
-        Assert.Equal(hasAgreed, record["user_id"]!.ToString() == Device.Id);
+        Assert.Equal(hasAgreed, record["user_id"]!.ToString() == "the player");
         Assert.Equal(hasAgreed, record["app_instance_id"] is not null);
         Assert.Equal(hasAgreed ? "Yes" : "No", record["privacy_info"]!["analytics_storage"]!.ToString());
     }

@@ -23,7 +23,10 @@ public static partial class AWSLogEventSender
     private static string s_idOfRun = Guid.NewGuid().ToString();
 
     /// <summary>Of this run alone, when the player has not agreed.</summary>
-    internal static string UserId => UMPHelper.HasConsent ? Device.Id : s_idOfRun;
+    internal static string UserId =>
+        !UMPHelper.HasConsent ? s_idOfRun
+        : User.AUTH_UID is { Length: > 0 } known ? known
+        : Device.Id;
 
     internal static string SerializeSingleEvent(
         string eventId,
