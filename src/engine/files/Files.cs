@@ -108,9 +108,10 @@ public static class Files
     /// <summary>
     /// Written beside and renamed: a kill at any moment leaves the old file or the new one. Throws what the system throws.
     /// </summary>
-    public static void WriteWhole(string path, ReadOnlySpan<byte> content)
+    /// <param name="ending">Of the file beside it.</param>
+    public static void WriteWhole(string path, ReadOnlySpan<byte> content, string ending = ".new")
     {
-        var beside = path + ".new";
+        var beside = path + ending;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         try
         {
@@ -129,9 +130,10 @@ public static class Files
             s_flushing = s_flushing.ContinueWith(static (_, path) => Flush((string)path!), path, TaskScheduler.Default);
     }
 
-    public static void WriteWhole(string path, string text) => WriteWhole(path, System.Text.Encoding.UTF8.GetBytes(text));
+    public static void WriteWhole(string path, string text, string ending = ".new") =>
+        WriteWhole(path, System.Text.Encoding.UTF8.GetBytes(text), ending);
 
-    /// <summary>For what <see cref="WriteWhole(string, string)"/> may have written a moment ago.</summary>
+    /// <summary>For what <see cref="WriteWhole(string, string, string)"/> may have written a moment ago.</summary>
     public static string ReadText(string path)
     {
         var text = "";

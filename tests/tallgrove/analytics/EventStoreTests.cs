@@ -34,13 +34,30 @@ public sealed class EventStoreTests() : GameFixture
     }
 
     [Fact]
+    public void WhatAFullDiskHasCutOffTakesNothingElseAlong()
+    {
+        File.WriteAllText(PathOf(Queue), Line("1~"));
+        AWSEventQueueStore.Append("2", Json("2"));
+        Assert.Equal(["2"], Load());
+    }
+
+    [Fact]
+    public void NothingComesBackAfterAllWasThrownAway()
+    {
+        foreach (var file in new[] { Queue, Queue + ".tmp" })
+            File.WriteAllLines(PathOf(file), [Line("1")]);
+        AWSEventQueueStore.Clear();
+        Assert.Empty(Load());
+    }
+
+    [Fact]
     public void TheFileIsWrittenAnewWhenTwoHundredAreGone()
     {
         var ids = Enumerable.Range(0, 205).Select(static number => $"{number}").ToList();
         ids.ForEach(static id => AWSEventQueueStore.Append(id, Json(id)));
         AWSEventQueueStore.RemoveByIds(ids.GetRange(0, 199));
         AWSEventQueueStore.Finish();
-        Assert.Equal(205, File.ReadLines(PathOf(Queue)).Count());
+        Assert.Equal(205, File.ReadLines(PathOf(Queue)).Count(static line => line.Length > 0));
         AWSEventQueueStore.RemoveByIds(ids.GetRange(199, 1));
         AWSEventQueueStore.Finish();
         Assert.Equal(ids.Skip(200).Select(Line), File.ReadLines(PathOf(Queue)));

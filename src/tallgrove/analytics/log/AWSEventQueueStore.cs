@@ -13,6 +13,7 @@ internal static class AWSEventQueueStore
 {
     private const string FILE_NAME = "aws_event_queue.ndjson";
     private const string TOMBSTONE_NAME = "aws_event_queue.removed";
+    private const string TEMPORARY_ENDING = ".tmp";
     private const int TOMBSTONE_COMPACT_THRESHOLD = 200;
 
     private static readonly LogClassPrinter s_log = new("AnalyticsV3.AWS.Store", "#ff8855");
@@ -27,11 +28,12 @@ internal static class AWSEventQueueStore
         });
 
     private static string FilePath => Path.Combine(Files.DataFolder, FILE_NAME);
-    private static string TemporaryPath => FilePath + ".tmp";
+    private static string TemporaryPath => FilePath + TEMPORARY_ENDING;
     private static string TombstonePath => Path.Combine(Files.DataFolder, TOMBSTONE_NAME);
 
+    /// <summary>It begins a line of its own, whatever a full disk has cut off before it.</summary>
     public static void Append(string eventId, string eventJson) =>
-        Do(nameof(Append), $"Failed to append event {eventId}", _ => File.AppendAllText(FilePath, EncodeLine(eventJson)));
+        Do(nameof(Append), $"Failed to append event {eventId}", _ => File.AppendAllText(FilePath, "\n" + EncodeLine(eventJson)));
 
     /// <summary>What earlier runs have left, in its order.</summary>
     public static List<PendingEvent> LoadAll()
@@ -53,6 +55,7 @@ internal static class AWSEventQueueStore
             "Failed to clear storage",
             static _ =>
             {
+                File.Delete(TemporaryPath); // first: without the other one it would count
                 File.Delete(FilePath);
                 DeleteTombstoneFile();
             }
@@ -126,11 +129,9 @@ internal static class AWSEventQueueStore
         log.Log($"Compacted. Removed {removed.Count} id(s). {events.Count} event(s) remain.");
     }
 
-    /// <summary>Written beside and renamed: a kill at any moment leaves the old file or the new one.</summary>
     private static void Compact(List<PendingEvent> events)
     {
-        File.WriteAllText(TemporaryPath, string.Concat(events.Select(static one => EncodeLine(one.Json))));
-        File.Move(TemporaryPath, FilePath, overwrite: true);
+        Files.WriteWhole(FilePath, string.Concat(events.Select(static one => EncodeLine(one.Json))), TEMPORARY_ENDING);
         DeleteTombstoneFile();
     }
 
