@@ -124,9 +124,13 @@ public sealed class SubscriptionTests() : GameFixture(Load)
     {
         Own(EProductName.monthsp_t3a, 20);
         Own(EProductName.fnamsuper, 20);
-        var before = Gems;
+        var (before, reports) = (Gems, Analytics.Recorder.Hear());
         Begin();
         Assert.Equal((1, 300 + 120), (TakePresents(), Gems - before));
+        Assert.Equal(
+            ["resource location=restore detail=fnamsuper", "resource location=subscription detail=super"],
+            reports.LinesOf("resource", "location", "detail")
+        );
         Again();
         Begin();
         Assert.Equal((0, 300 + 120, 0.2f), (TakePresents(), Gems - before, GemSubscriptionManager.GetStat(EStatType.Capacity)));
