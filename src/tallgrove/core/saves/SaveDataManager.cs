@@ -100,9 +100,6 @@ public static class SaveDataManager
             data.Save();
     }
 
-    /// <summary>Those that wait for their turn: what happened together is written together.</summary>
-    public static void SaveReserved() => JointSave.Write([.. _dict.Values.Where(static data => data.IsSaveReserved)]);
-
     /// <summary>
     /// And all that waits for its turn: the disk holds one moment of the game. What was paid and what was bought for it, a
     /// boss that is gone and what it brought lie in different documents, and no kill may part them.

@@ -247,8 +247,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         UnregistPushMsg(hatcher.ID);
         _saveData.ResetEggData(hatcher.ID, hatcher.Chapter);
         _saveData.ResetStartDateTime(hatcher.ID, hatcher.Chapter);
-        _saveData.ReserveSave();
-        SaveDataManager.SaveReserved();
+        _saveData.Save();
     }
 
     /// <summary>An event is over, and so are its eggs.</summary>

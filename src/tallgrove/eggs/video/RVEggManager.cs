@@ -178,8 +178,7 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
             IngameToastMessage.Show(LocaleKey.TOAST_TRY_LATER.Locale(), TOAST_SECONDS);
         }
         info.End();
-        _saveData.ReserveSave();
-        SaveDataManager.SaveReserved();
+        _saveData.Save();
     }
 
     // ---- what is seen of it
