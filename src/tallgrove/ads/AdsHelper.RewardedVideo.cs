@@ -97,8 +97,18 @@ public static partial class AdsHelper
             operationId ??= AnalyticsHelper.Ids.New();
             if (IsOnSkippedCheat || RVNoAdsManager.IsSkipAllAds)
                 Finish(placement, doneCallback, new(operationId) { Success = true });
-            else if (RVSkipTicketManager.TryConsumeTicket(new UseSource(costSource, costDetail, operationId), out var payment))
+            else if (RVSkipTicketManager.HasTicket)
+                SaveDataManager.SaveTogether(PayWithTicket);
+            else
             {
+                Guard.TellAll(paymentSelected, BY_VIDEO);
+                Play(placement, doneCallback, operationId);
+            }
+
+            // no kill parts the ticket from what it buys
+            void PayWithTicket()
+            {
+                RVSkipTicketManager.TryConsumeTicket(new UseSource(costSource, costDetail, operationId), out var payment);
                 Guard.TellAll(paymentSelected, BY_TICKET);
                 Finish(
                     placement,
@@ -110,11 +120,6 @@ public static partial class AdsHelper
                         CostTypeCount = payment.IsCost ? 1 : 0,
                     }
                 );
-            }
-            else
-            {
-                Guard.TellAll(paymentSelected, BY_VIDEO);
-                Play(placement, doneCallback, operationId);
             }
         }
 

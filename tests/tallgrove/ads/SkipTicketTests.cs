@@ -63,6 +63,15 @@ public sealed class SkipTicketTests() : GameFixture(Load)
         Assert.Null(Watch());
     }
 
+    [Fact]
+    public void AKillTakesNoTicketWithoutWhatItBuys()
+    {
+        CurrencyManager.Get(ECurrencyType.RVSkipTicket, 1, default, isSaveImmediately: true);
+        AdsHelper.RewardedVideo.Show(ERewardedPlacement.GemRV, static _ => SaveDataManager.DisableSaveAll());
+        Again();
+        Assert.Equal(1, Tickets);
+    }
+
     /// <summary>Those that the pass has brought are used first, and only what is left of them goes with it.</summary>
     [Fact]
     public void EarnedTicketsOutliveThePass()
