@@ -84,6 +84,17 @@ public sealed class SkipTicketTests() : GameFixture(Load)
         Assert.Equal((false, 3), (RVSkipTicketManager.IsActive, Tickets));
     }
 
+    [Fact]
+    public void AKillWhileThePassEndsLeavesNoneOfItsTickets()
+    {
+        BuyPass();
+        CurrencyManager.OnAddCurrencyAmount += static (_, _) => SaveDataManager.DisableSaveAll();
+        Stage.Skip(TimeSpan.FromDays(30));
+        Stage.Play(2);
+        Again();
+        Assert.Equal((false, 0), (RVSkipTicketManager.IsActive, Tickets));
+    }
+
     /// <summary>An empty battery, or somebody who sets his clock: he has paid for thirty days.</summary>
     [Theory]
     [InlineData(-365)]

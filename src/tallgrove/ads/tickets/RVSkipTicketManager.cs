@@ -119,10 +119,10 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     {
         GlobalTimer.Unsubscribe(_end);
         _end = null;
-        if (!IsRunning)
-            TakeTickets();
-        else if (_saveData.HasEnded || !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
-            GoOn();
+        if (!IsRunning && _saveData is { HasPurchased: true, HasEnded: false })
+            SaveDataManager.SaveTogether(TakeTickets);
+        else if (IsRunning && (_saveData.HasEnded || !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId)))
+            SaveDataManager.SaveTogether(GoOn);
         if (!IsEnabled)
             ReleaseViews();
         else if (!_button.Exists())
@@ -135,8 +135,6 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>What is left of its tickets goes with it, and of no others.</summary>
     private void TakeTickets()
     {
-        if (!_saveData.HasPurchased || _saveData.HasEnded)
-            return;
         var left = Math.Min(RefillCurrencyManager.GetUnspent(RVCostViewProvider.DefId), RVCostViewProvider.GetCurrentAmount());
         RefillCurrencyManager.Spend(RVCostViewProvider.DefId, left);
         RefillCurrencyManager.SetPaused(RVCostViewProvider.DefId, true);
