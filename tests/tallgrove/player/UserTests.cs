@@ -30,14 +30,20 @@ public sealed class UserTests : PlayerFixture
     }
 
     /// <summary>Its presents are written while it is still being told.</summary>
-    [Fact]
-    public void AKillDuringACelebrationBringsNoExperienceOfTheOldLevel()
+    [Theory]
+    [InlineData(50, 0)]
+    [InlineData(110, 50)]
+    public void AKillDuringACelebrationLeavesTheExperienceThatTheNewLevelHas(int experience, int left)
     {
         UserManager.Exp = 49;
-        UserManager.OnLevelUpSequenceEvent += static _ => UserManager.TakeLevelsToCelebrate();
-        UserManager.Exp = 50;
+        UserManager.OnLevelUpSequenceEvent += static _ =>
+        {
+            UserManager.TakeLevelsToCelebrate();
+            SaveDataManager.DisableSaveAll();
+        };
+        UserManager.Exp = experience;
         Again();
-        Assert.Equal((2, 0), (UserManager.Level, UserManager.Exp));
+        Assert.Equal((2, left), (UserManager.Level, UserManager.Exp));
     }
 
     [Fact]

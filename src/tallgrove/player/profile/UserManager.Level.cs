@@ -158,11 +158,12 @@ public sealed partial class UserManager
             return null;
         }
         SendFunnel(previousLevel, 1);
-        _saveData.Levels.ChangeExp(0); // spent: whoever hears of the new level may save it
+        var isLast = previousLevel + 1 == maxLevel;
+        requirement = isLast ? 0 : StaticsLevelUpExp.GetRequireExp(LevelExpGroup, previousLevel + 1);
+        var left = isLast ? 0 : Math.Max(value - requirement, 0);
+        _saveData.Levels.ChangeExp(left); // first: whoever hears of the new level may save it
         SetLevel(previousLevel + 1);
-        var isLast = _levelData.CurrLevel == maxLevel;
-        requirement = isLast ? 0 : StaticsLevelUpExp.GetRequireExp(LevelExpGroup, _levelData.CurrLevel);
-        TellProgress(isLast ? 0 : Math.Max(value - requirement, 0), requirement);
+        TellProgress(left, requirement);
         _saveData.ReserveSave();
         return IsInited ? AnalyticsHelper.Growth.OnPlayerLevelUp(previousLevel, _levelData.CurrLevel, _levelData.CurrExp, sendNow) : null;
     }
