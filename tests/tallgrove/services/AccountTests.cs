@@ -104,7 +104,6 @@ public sealed class AccountTests : AccountFixture
         );
     }
 
-    /// <summary>At any moment of the change the device has its own game or the account's, and the account has all of its own.</summary>
     [Fact]
     public void WhoeverSignsInOpensNothingElseWhileThePageGoes()
     {
@@ -119,6 +118,7 @@ public sealed class AccountTests : AccountFixture
         Assert.False(terms.Object.ActiveInHierarchy);
     }
 
+    /// <summary>At any moment of the change the device has its own game or the account's, and the account has all of its own.</summary>
     [Fact]
     public void AKillWhileTheOtherGameComesCostsNothing()
     {
