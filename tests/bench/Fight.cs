@@ -13,10 +13,8 @@ internal static class Fight
     private const int Pieces = 5;
     private const int Level = 50;
     private const int Health = 100_000_000;
-
-    // until as much meat sinks as falls
     private const float Ring = 5;
-    private const float Settling = 22;
+    private const float Settling = 22; // until as much meat sinks as falls
     private const int SecondsUntilPoolsAreFull = 240;
     private const int SecondsOfBlows = 120;
 

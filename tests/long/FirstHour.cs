@@ -14,10 +14,8 @@ internal sealed class FirstHour
     private const double LONGEST_WITHOUT_NEWS = 240;
     private const double STUCK = 480;
     internal const double LONGEST_WITHOUT_BITE = 300;
-
-    // hours take long enough
     private const int FRAMES = 30;
-    private const int LATER_FRAMES = 20;
+    private const int LATER_FRAMES = 20; // hours take long enough
     private const int MINUTES_BETWEEN_COPIES = 10;
     private const int MANY_FAULTS = 40;
     private const int MOST_SECONDS_WITHOUT_LAND = 10;

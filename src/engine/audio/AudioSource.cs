@@ -22,10 +22,9 @@ public sealed class AudioSource : SceneComponent
 
     private IPlay? _play;
 
-    // the real clock when last seen, seconds until it begins, seconds of sound still to come
-    private double _time;
-    private double _wait;
-    private double _left;
+    private double _time; // the real clock when last seen
+    private double _wait; // seconds until it begins
+    private double _left; // seconds of sound still to come
     private float? _distance;
     private bool _isLoop;
 

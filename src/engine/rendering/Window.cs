@@ -20,11 +20,9 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private const float ScreenShare = .87f; // room for the window's title and the system's bars
 
     private const int MainScreen = 0; // the system names it first
-
-    // milliseconds; half a second; ten seconds
-    private const int NapLength = 100;
-    private const int NapsUntilFrame = 5;
-    private const int NapsUntilAsleep = 100;
+    private const int NapLength = 100; // milliseconds
+    private const int NapsUntilFrame = 5; // half a second
+    private const int NapsUntilAsleep = 100; // ten seconds
 
     private static readonly Color s_border = new(28, 22, 30, 255);
 

@@ -33,10 +33,8 @@ public class EnemyModel : CharacterModel
     private const float MAX_WAIT_DIE_TIME = 2;
     private const float MAX_DISAPPEAR_TIME = 3;
     private const float DISAPPAER_Y_VALUE = 10;
-
-    // as high as the player, and how far behind it nobody is seen
-    private const float HEIGHT_THAT_HIDES = 4;
-    private const float SHADE = 1.3f;
+    private const float HEIGHT_THAT_HIDES = 4; // as high as the player
+    private const float SHADE = 1.3f; // how far behind it nobody is seen
     private const float SLOPE = 0.75f;
 
     [Set]

@@ -321,8 +321,8 @@ public sealed partial class ShopManager
         else if (
             delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer
             && !RewardResultView.IsShowing
-            && !GachaEggManager.IsGachaPopupShowing
-        ) // a new friend makes his entrance first
+            && !GachaEggManager.IsGachaPopupShowing // a new friend makes his entrance first
+        )
             RewardResultView.Show(rewards, null);
         else
             RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);

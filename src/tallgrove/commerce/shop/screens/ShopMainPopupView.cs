@@ -81,8 +81,8 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
             if (
                 !ShopManager.IsReservedForEvents(category.Category)
                 && ShopManager.GetFilteredProducts(category.Category) is var products
-                && (products.Count > 0 || category.Category == EShopCategory.NoAdsDesc)
-            ) // which only explains
+                && (products.Count > 0 || category.Category == EShopCategory.NoAdsDesc) // which only explains
+            )
                 AddProductView(category.Category, products, default, null);
         if (RemoteConfig.SHOP_PRODUCT_EXPOSE_ALL.RemoteConfigAsInt() == 1 && Assets.Load<ShopDevView>("Shop/ShopDevView") is { } template)
         {
