@@ -18,6 +18,8 @@ public partial class CharacterModel
 
     public void SetAnimationParams(AnimData data)
     {
+        if (IsDestroyed)
+            return; // with somebody who was just striking
         if (!_anim.Exists())
             Log.Error("[CharacterModel] - [SetAnimationParams] _anim에 Animator이/가 할당되어 있지 않습니다.");
         else if (data.AnimType == EAnimType.Unknown)

@@ -58,6 +58,17 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.Equal(0.8f, animator.Current.Progress * animator.Current.Length, 0.02f);
     }
 
+    /// <summary>The player leaves a land, or closes the game.</summary>
+    [Fact]
+    public void WhoGoesInTheMiddleOfABlowLeavesNoErrorInTheLog()
+    {
+        var enemy = Meet(EEnemyType.Lizard)[0];
+        var body = enemy.GetInChildren<CharacterModel>()!.GetHandler();
+        enemy.Object.Destroy();
+        body.StopCustomAttack(0); // its mind lets go of the blow
+        Assert.Equal([], Stage.Errors);
+    }
+
     [Theory]
     [InlineData(60)]
     [InlineData(10)]
