@@ -74,6 +74,15 @@ public sealed class CounterTests : PlayerFixture
     }
 
     [Fact]
+    public void IconsFlyAgainAfterAPaymentThatBreaks()
+    {
+        var (flying, still) = (Counter(), Counter());
+        still.UseAbsorbFx = false;
+        Assert.Throws<IOException>(static () => CurrencyHUD.Quietly(static () => throw new IOException()));
+        Assert.Equal((true, false), (flying.UseAbsorbFx, still.UseAbsorbFx));
+    }
+
+    [Fact]
     public void OnlyTheUppermostCounterPlaysAGain()
     {
         var (covered, top) = (Counter(), Counter());

@@ -155,9 +155,7 @@ public sealed partial class AllyManagementManager
 
     private void PayForLevel(IAllyInst friend)
     {
-        CurrencyHUD.EnableUseAbsorbFx(false); // he is to look at his friend
-        Give(LEVEL_PRESENT, friend.UpgradePriceType, friend.UpgradePrice);
-        CurrencyHUD.EnableUseAbsorbFx(true);
+        CurrencyHUD.Quietly(() => Give(LEVEL_PRESENT, friend.UpgradePriceType, friend.UpgradePrice)); // he is to look at his friend
         if (friend.NeedUpgradeExp - friend.Exp is > 0 and var missing)
             TryAddAllyExp(friend.ID, missing, EEarnLocationType.unknown, "", -1, autoCollect: true, null);
         Cave?.RefreshView(); // its card shows that he can grow

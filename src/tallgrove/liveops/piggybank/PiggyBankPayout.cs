@@ -59,20 +59,21 @@ public static class PiggyBankPayout
         if (claim.EventUID == saveData.CurEventUID)
             saveData.Empty(piggy?.StageGroup?.NotOnboardCount ?? 0);
         var collected = saveData.CollectedCurrencyValue;
-        CurrencyHUD.EnableUseAbsorbFx(false); // they would fly across its page
-        foreach (var reward in claim.Rewards)
+        CurrencyHUD.Quietly(() => // they would fly across its page
         {
-            var isExtra = reward == claim.ExtraReward;
-            RewardManager.Apply(
-                reward,
-                isExtra ? EEarnLocationType.events : location,
-                isExtra ? DETAIL : detail,
-                receipt,
-                showAllyPopup: true
-            );
-            s_unseen.Add(reward);
-        }
-        CurrencyHUD.EnableUseAbsorbFx(true);
+            foreach (var reward in claim.Rewards)
+            {
+                var isExtra = reward == claim.ExtraReward;
+                RewardManager.Apply(
+                    reward,
+                    isExtra ? EEarnLocationType.events : location,
+                    isExtra ? DETAIL : detail,
+                    receipt,
+                    showAllyPopup: true
+                );
+                s_unseen.Add(reward);
+            }
+        });
         HuntingEvent.TakeInSold(claim.CurrencyType, claim.CurrencyAmount);
         ResourcesMeaningful.SendEarnAnalytics(location, detail, claim.Rewards);
         if (claim.ExtraReward is { Type: ERewardType.Currency, Value: > 0 } extra)

@@ -49,6 +49,22 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
             counter.UseAbsorbFx = isEnabled;
     }
 
+    /// <summary>Counters only count what is paid meanwhile: nothing flies to them.</summary>
+    public static void Quietly(Action pay)
+    {
+        var flying = All.Where(static counter => counter.UseAbsorbFx).ToList();
+        EnableUseAbsorbFx(false);
+        try
+        {
+            pay();
+        }
+        finally
+        {
+            foreach (var counter in flying)
+                counter.UseAbsorbFx = true;
+        }
+    }
+
     /// <summary>Where the next gains come from.</summary>
     public static void SetSpreadPoint(Vector3 worldPosition)
     {

@@ -136,20 +136,18 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
 
     private static void Tell(List<(CurrencyChange Change, int Amount)> deposits, string detail)
     {
-        var hud = CurrencyHUD.GetFocusedHUD<CurrencyHUD>();
-        var usedAbsorbFx = hud.Alive()?.UseAbsorbFx ?? false;
-        CurrencyHUD.EnableUseAbsorbFx(false);
         var earned = CreateEarnAnalyticsSender(EEarnLocationType.nest, detail);
         var source = new GetSource(EEarnLocationType.nest, detail, AnalyticsHelper.Ids.New());
-        foreach (var (change, amount) in deposits)
+        CurrencyHUD.Quietly(() =>
         {
-            CurrencyManager.Tell(change, amount, source, isSaveImmediately: false);
-            CurrencyHUD.ShowGainText(change.Type, amount);
-            earned.AddEarnInfo(new RewardInfo(ERewardType.Currency, (int)change.Type, amount));
-        }
+            foreach (var (change, amount) in deposits)
+            {
+                CurrencyManager.Tell(change, amount, source, isSaveImmediately: false);
+                CurrencyHUD.ShowGainText(change.Type, amount);
+                earned.AddEarnInfo(new RewardInfo(ERewardType.Currency, (int)change.Type, amount));
+            }
+        });
         earned.Finish();
-        if (usedAbsorbFx)
-            CurrencyHUD.EnableUseAbsorbFx(true);
     }
 
     // ---- hunting

@@ -244,14 +244,8 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
 
         void Tell()
         {
-            CurrencyHUD.EnableUseAbsorbFx(false);
-            CurrencyManager.Tell(
-                change,
-                amount,
-                receipt.ToGetSource(EEarnLocationType.ads, placement.ToString()),
-                isSaveImmediately: false
-            );
-            CurrencyHUD.EnableUseAbsorbFx(true);
+            var source = receipt.ToGetSource(EEarnLocationType.ads, placement.ToString());
+            CurrencyHUD.Quietly(() => CurrencyManager.Tell(change, amount, source, isSaveImmediately: false));
             RewardHelper.ReserveShowResultView(new RewardInfo(ERewardType.Currency, (int)currency, amount), RESULT_PRIORITY, null);
         }
     }
