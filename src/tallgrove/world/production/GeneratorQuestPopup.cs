@@ -99,9 +99,6 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
     private List<SceneObject> _stateGOs = [];
 
     [Set]
-    private List<SceneObject> _hudGOs = [];
-
-    [Set]
     private List<CurrencyHUD> _huds = [];
 
     [Set]
