@@ -88,9 +88,8 @@ public sealed class HiddenLandTests : ChapterFixture
                 .ToList();
     }
 
-    /// <summary>It is built before the place of the runes.</summary>
-    [Fact]
-    public void TheShipStillKnowsTheRunesAtTheNextStart()
+    /// <summary>To the ship.</summary>
+    private void ComeBackWithAllRunes()
     {
         OpenAllZones();
         BuildingManager.ForcedActiveBuilding(BuildingIds.GENERATOR_SHIP);
@@ -100,6 +99,13 @@ public sealed class HiddenLandTests : ChapterFixture
         runes.Save();
         Again();
         OpenAllZones();
+    }
+
+    /// <summary>It is built before the place of the runes.</summary>
+    [Fact]
+    public void TheShipStillKnowsTheRunesAtTheNextStart()
+    {
+        ComeBackWithAllRunes();
         Visit(ShipZone);
         Assert.Contains(LocaleKey.SHIP_INTERACTION_GENERATOR.Locale(), WordsAt(BuildingIds.GENERATOR_SHIP));
     }
@@ -107,14 +113,7 @@ public sealed class HiddenLandTests : ChapterFixture
     [Fact]
     public void TheShipGoesOnWaitingForWhoeverPutsTheDownloadOff()
     {
-        OpenAllZones();
-        BuildingManager.ForcedActiveBuilding(BuildingIds.GENERATOR_SHIP);
-        var runes = SaveDataManager.GetData<ChapterItemSaveData>()!;
-        foreach (var rune in StaticsChapterItem.GetAll().Where(static rune => rune.ItemType == EChapterItemType.Runestone))
-            runes.Activate(rune.ID);
-        runes.Save();
-        Again();
-        OpenAllZones();
+        ComeBackWithAllRunes();
         foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos)
             station.Segment.IsRewarded = station.Segment.IsWatchedDirect = true;
         Visit(ShipZone);
