@@ -42,16 +42,31 @@ internal static class NestShow
         yield return Hatch(studio, player);
     }
 
-    /// <summary>In the nest that is nearest.</summary>
+    /// <summary>In the nest that is nearest. It rises, waits, and sinks when its time is over.</summary>
     public static IEnumerator PlayGoldenEgg(Studio studio)
     {
         yield return ChapterShow.Enter(level: 6);
         SuddenEnemyManager.SetVisibleUI(false);
-        RVEggManager.AddGetInfo(Chapter.CurrentChapter)!.Segment.Spawn(0, seconds: 600);
+        yield return ChapterShow.Watch(static () => false, longest: 10); // the first chest comes, and wants to be looked at
+        yield return ChapterShow.Settle();
+        var nest = ZoneManager.GetZone(1)!.Object.GetInChildren<RVEggNest>(includeInactive: true)!;
+        var player = StageHelper.GetPlayer()!;
+        var start = player.Object.Position;
+        var egg = RVEggManager.AddGetInfo(Chapter.CurrentChapter)!;
+        player.TryWarp(nest.Object.Position + new Vector3(-5.5f, 0, 0));
+        egg.End(); // one may have come already
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        studio.IsFilming = true;
+        egg.Segment.Spawn(0, seconds: 600);
+        yield return studio.Film("golden-comes", 12, frames: 3);
+        egg.End();
+        yield return studio.Film("golden-goes", 8, frames: 2);
+        studio.IsFilming = false;
+
+        player.TryWarp(start);
+        egg.Segment.Spawn(0, seconds: 600);
         yield return studio.Shoot("golden-arrow", 30);
-        StageHelper
-            .GetPlayer()!
-            .TryWarp(SceneObject.FindAll<RVEggNest>().First(static nest => nest.HasSpawnedEgg).Object.Position + new Vector3(2.5f, 0, 2));
+        player.TryWarp(nest.Object.Position + new Vector3(2.5f, 0, 2));
         yield return CoroutineUtil.WaitForSeconds(0.8);
         yield return studio.Shoot("golden-egg", 1);
         yield return CoroutineUtil.WaitForSeconds(1.5);

@@ -88,6 +88,34 @@ public sealed class HiddenLandTests : ChapterFixture
                 .ToList();
     }
 
+    /// <summary>And sinks when its time is over.</summary>
+    [Fact]
+    public void AGoldenEggsNestRisesAgainForWhoeverComesBack()
+    {
+        OpenAllZones();
+        RVEggManager.AddGetInfo(Chapter.CurrentChapter)!.Segment.Spawn(FarmZone - 1, seconds: 600);
+        SaveDataManager.GetData<RVEggSaveData>()!.Save();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Visit(FarAway);
+            Visit(Home);
+            Assert.False(Nest().ActiveInHierarchy);
+            Visit(FarmZone);
+            Assert.Equal(1, Size());
+        }
+        Again();
+        OpenAllZones();
+        Visit(FarmZone);
+        Assert.Equal(1, Size());
+
+        RVEggManager.AddGetInfo(Chapter.CurrentChapter)!.Segment.Pass(600);
+        Assert.True(Stage.PlayUntil(static () => Size() < 0.1f, 8));
+        Assert.True(Stage.PlayUntil(static () => !Nest().ActiveSelf, 1));
+
+        static SceneObject Nest() => ZoneManager.GetZone(FarmZone)!.Object.GetInChildren<RVEggNest>(includeInactive: true)!.Object;
+        static float Size() => Nest().Child("root")!.LocalScale.X;
+    }
+
     /// <summary>To the ship.</summary>
     private void ComeBackWithAllRunes()
     {

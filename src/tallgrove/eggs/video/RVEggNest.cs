@@ -67,11 +67,12 @@ public sealed class RVEggNest : BehaviourBase
         _decoSpecial.Alive()?.SetActive(isSpecial);
         _decoDefault.Alive()?.SetActive(!isSpecial);
         Object.SetActive(true);
-        _anim.Alive()?.SetTrigger(ANIM_ACTIVATE);
     }
 
+    /// <param name="immediately">So it always goes while its land is hidden.</param>
     public void Deactivate(bool immediately)
     {
+        immediately |= !Object.ActiveInHierarchy;
         if (!immediately && _leavesIn < 0 && HasSpawnedEgg)
         {
             _leavesIn = DEACTIVATE_WAIT_TIME;
@@ -85,6 +86,9 @@ public sealed class RVEggNest : BehaviourBase
         StopInteracting();
         Object.SetActive(false);
     }
+
+    /// <summary>An egg has come, or its land was hidden: then the animator begins anew.</summary>
+    protected override void OnEnable() => _anim.Alive()?.SetTrigger(ANIM_ACTIVATE);
 
     protected override void OnUpdate()
     {
