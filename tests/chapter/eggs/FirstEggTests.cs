@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Eggs;
@@ -30,6 +31,19 @@ public sealed class FirstEggTests() : GameFixture(Enter)
         Assert.True(RenewOnboardingManager.IsPlaying(SAFE_HOME));
         EventCollector.AddEventCount(EGlobalEventType.Earn_Field, 10, (int)ECurrencyType.Meat);
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.IsComplete(SAFE_HOME), 20));
+    }
+
+    /// <summary>Near its goal it hangs over it, and the picture is narrow.</summary>
+    [Fact]
+    public void TheArrowToItIsSeenFromAnyDistance()
+    {
+        var arrow = SceneObject.FindAll<OnboardingArrow>().First(static arrow => arrow.IsPlaying);
+        for (var distance = 13; distance > 4; distance--)
+        {
+            Assert.True(Player.TryWarp(Nest.Object.Position - new Vector3(distance, 0, 0)));
+            Stage.Play(1);
+            Assert.True(CamContainer.IsInPicture(arrow.Object.Position, out _), $"{distance} m");
+        }
     }
 
     private static void Enter(Stage stage)
