@@ -19,6 +19,25 @@ public sealed class QuestCardTests : Game.ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>The card takes a second to go.</summary>
+    [Fact]
+    public void NoHandComesBackOverAPresentThatWasTaken()
+    {
+        UserManager.DEV_SetLevel(6);
+        QuestManager.ExcutePostProcessing();
+        Settle();
+        foreach (var one in Cards)
+            EventCollector.AddEventCount(one.CompletionType, 100, one.CompletionParam);
+        Stage.Play(3);
+        for (var taken = 0; taken < 2; taken++) // the second is the uppermost, to which the hand always returns
+        {
+            var card = Cards.First(static card => card.IsGuideHandShowing);
+            card.OnButtonEvent(card.BTN_Complete);
+            Assert.False(Stage.PlayUntil(() => card.IsGuideHandShowing, 0.5));
+            Stage.Play(2);
+        }
+    }
+
     /// <summary>His friends hunt on while he reads.</summary>
     [Fact]
     public void AnOpenPageCountsOn()

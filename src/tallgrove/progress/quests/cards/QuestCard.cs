@@ -310,7 +310,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     public void ShowGuideHand()
     {
-        if (!IsClaimable || IsGuideHandShowing)
+        if (!IsClaimable || _isLockButton || IsGuideHandShowing)
             return;
         var place = RTF_Self.Bounds;
         if (WantsHandAtOnce)
