@@ -54,6 +54,18 @@ public sealed class LessonTests : ChapterFixture
         Assert.Equal((false, false), (RenewOnboardingManager.GuideHands!.IsShowing, GlobalScheduler.HasSchedule));
     }
 
+    /// <summary>Else he would have pressed in vain.</summary>
+    [Fact]
+    public void TheNextLessonWaitsForThePageThatTheLastOneOpens()
+    {
+        Begin();
+        var isNextHere = false;
+        GlobalScheduler.ScheduleLook(() => isNextHere = true, null, ESchedulePriority.Medium);
+        RenewOnboardingManager.Blind!.SetAsClick();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<RVBuffPopupView>() is { Object.ActiveInHierarchy: true }, 10));
+        Assert.False(isNextHere);
+    }
+
     /// <summary>What he has earned is announced when he has closed his page.</summary>
     [Fact]
     public void NothingIsAnnouncedOverAPage()

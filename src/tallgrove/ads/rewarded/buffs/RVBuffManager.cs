@@ -159,7 +159,7 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
                     AnalyticsHelper.Ad.ReachedDisplayPlacement(PlacementOf(buff.RewardBuff.BuffType));
             },
             () => _popup is not { IsShowing: true },
-            ESchedulePriority.Medium
+            ESchedulePriority.High // the player has pressed for it: no lesson that waits comes between
         );
     }
 
