@@ -18,7 +18,6 @@ public static class TakenPlaces
     private const float TIP = 24;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
-    private static readonly List<RectTransform> s_hovering = Restart.Emptied(new List<RectTransform>());
 
     /// <summary>The player himself, from his feet to his hat.</summary>
     public static Rect? OfPlayer
@@ -45,13 +44,6 @@ public static class TakenPlaces
 
     /// <summary>For as long as it is to be seen.</summary>
     public static void Add(RectTransform place) => s_all.AddToLiving(place);
-
-    /// <summary>It hovers over the field.</summary>
-    public static void AddHovering(RectTransform place)
-    {
-        if (!s_hovering.Contains(place))
-            s_hovering.AddToLiving(place);
-    }
 
     private static bool IsShown(RectTransform place) => place.Exists() && place.Object.ActiveInHierarchy;
 
@@ -86,7 +78,6 @@ public static class TakenPlaces
     {
         if (!target.Exists() || !Camera.Main.Exists(out var camera))
             return false;
-        AddHovering(element);
         var (point, top) = (camera.ToScreen(target.Position).AsVector2(), Interface.Size.Y);
         element.Position = point.Y > top - TOP ? point with { Y = MathF.Max(point.Y, top) } : point;
         if (!new Rect(0, 0, Interface.Size.X, top).Contains(element.Position)) // it goes out of sight with whom it belongs to

@@ -64,7 +64,6 @@ public partial class BuildingInteractionButtonView : UIBase
             _showingViews.Add(this);
         SetContentVisible(_isVisible);
         Refresh();
-        TakenPlaces.AddHovering(RTF_BTN);
         AMT_Animator.SetBool(ANIM_SHOW, true);
         AMT_Animator.SetBool(ANIM_POP, usePopAnim);
         Follow();
