@@ -6,7 +6,7 @@ public sealed class VisitorArrowTests : ChapterFixture
 {
     /// <summary>
     /// The visiting friend and the egg collector share a place on the main screen: from one's page the arrows lead to the other's, and
-    /// back.
+    /// back. It is there at once, as every page to which the arrows lead.
     /// </summary>
     [Fact]
     public void TheArrowsLeadFromTheVisitingFriendToItsNeighbourAndBack()
@@ -39,13 +39,21 @@ public sealed class VisitorArrowTests : ChapterFixture
         Stage.Play(1);
         for (var turn = 0; turn < 4; turn++)
         {
-            var isFriend = SceneObject.Find<AllyTrialPopupView>() is { IsActiveAndEnabled: true };
+            var isFriend = IsFriendShown();
             Assert.Equal((turn % 2 == 0, true), (isFriend, PopupManager.HasShowing));
             SceneObject.Find<OverlayButtonControlPanelview>()!.BTN_Right.Press();
+            if (!isFriend)
+            {
+                Assert.True(Stage.PlayUntil(IsFriendShown, 2));
+                Stage.Play(0.05);
+                Assert.Equal(1, SceneObject.Find<AllyTrialPopupContentView>()!.Object.GetInChildren<CanvasGroup>()!.Alpha);
+            }
             Stage.Play(2);
         }
         isHere = false;
         Assert.True(Stage.PlayUntil(static () => !PopupManager.HasShowing, 10));
         Assert.False(SceneObject.Find<OverlayButtonControlPanelview>() is { IsActiveAndEnabled: true });
+
+        static bool IsFriendShown() => SceneObject.Find<AllyTrialPopupView>() is { IsActiveAndEnabled: true };
     }
 }

@@ -105,8 +105,8 @@ public sealed partial class AllyTrialGetView : FieldButtonView;
 /// <summary>Leads to the visitor from wherever the player is.</summary>
 public sealed partial class AllyTrialButtonView : IngameButtonBase<AllyTrialButtonView.IngameButtonContext>
 {
-    public sealed class IngameButtonContext(Action show, Action hide, Func<TimeSpan> getRemainTime)
-        : IngameButtonContextBase(show, show, hide)
+    public sealed class IngameButtonContext(Action show, Action showImmediately, Action hideImmediately, Func<TimeSpan> getRemainTime)
+        : IngameButtonContextBase(show, showImmediately, hideImmediately)
     {
         public TimeSpan RemainTime => getRemainTime();
     }

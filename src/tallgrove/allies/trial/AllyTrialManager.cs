@@ -116,12 +116,13 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
     // ---- popups that other features ask for
 
     /// <param name="suppressControlPanel">The button on the main screen does not take part.</param>
-    public static void ShowAllyTrialPopup(int trialId, Action? onTrialStarted, bool suppressControlPanel)
+    /// <param name="immediately">The player comes from a neighbour's offer.</param>
+    public static void ShowAllyTrialPopup(int trialId, Action? onTrialStarted, bool suppressControlPanel, bool immediately = false)
     {
         if (Instance is not { } manager || manager.Find(trialId) is null)
             return;
         manager._pendingTrialStartedCallback = onTrialStarted;
-        manager._viewController.ShowPopup(trialId, EAllyTrialPopupIntent.Default, suppressControlPanel);
+        manager._viewController.ShowPopup(trialId, EAllyTrialPopupIntent.Default, suppressControlPanel, immediately);
     }
 
     public static void ShowAllyProductPopup(int trialId, Action<bool>? onPurchaseResult, Action? onHidePopup, bool suppressControlPanel)

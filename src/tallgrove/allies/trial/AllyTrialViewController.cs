@@ -75,12 +75,15 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         if (!ObjectUtil.LoadAndInstantiate<AllyTrialButtonView>(def.ButtonPath, null).Exists(out var button))
             return;
         var context = new AllyTrialButtonView.IngameButtonContext(
-            () => AllyTrialManager.ShowAllyTrialPopup(def.ID, null, suppressControlPanel: false),
+            () => Show(immediately: false),
+            () => Show(immediately: true),
             () => _popup?.Hide(skipAnim: true),
             () => manager.GetRemainTime(def.ID)
         );
         button.Init(context);
         _buttons[def.ID] = button;
+
+        void Show(bool immediately) => AllyTrialManager.ShowAllyTrialPopup(def.ID, null, suppressControlPanel: false, immediately);
     }
 
     public void Refresh()
@@ -101,7 +104,7 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     // ---- the popup
 
-    public void ShowPopup(int trialId, EAllyTrialPopupIntent intent, bool suppressControlPanel)
+    public void ShowPopup(int trialId, EAllyTrialPopupIntent intent, bool suppressControlPanel, bool immediately = false)
     {
         if (
             _popup is null && !PopupManager.TryCreatePopup(MakeContext(), out _popup)
@@ -127,7 +130,7 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         _suppressControlPanel = suppressControlPanel;
         var data = _popup.Data;
         (data.Visit, data.Intent, data.Manager) = (visit, intent, manager);
-        _popup.Show(onHide: manager.OnPopupHidden);
+        _popup.Show(immediately, onHide: manager.OnPopupHidden);
     }
 
     private AllyTrialPopup.PopupContext MakeContext() =>
