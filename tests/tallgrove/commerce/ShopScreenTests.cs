@@ -56,6 +56,30 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(SceneObject.Find<ShopProductView_NoAdsDesc>() is { IsActive: true });
     }
 
+    /// <summary>Also what they fill in themselves. Prices here name what is sold, and are longer than any.</summary>
+    [Fact]
+    public void WhatCardsSayFitsInEveryLanguage()
+    {
+        Chapter.CurrentChapter = 1;
+        SaveDataManager.GetData<EggCollectSaveData>()!.Onboarding.FinishOnboarding(); // he is not sold before
+        var view = Open(EShopCategory.IAP_Egg_Collector);
+        view.LIST_SR_View.ForEach(static tab => tab.Object.SetActive(true));
+        Complaints.None(
+            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+            from label in Write(language.Language)
+            where !label.Fits && !label.Object.Name.StartsWith("TMP_Price", StringComparison.Ordinal)
+            select $"{label.Object.Name} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json, or give it room"
+        );
+
+        List<Label> Write(SystemLanguage language)
+        {
+            App.Language = language;
+            ShopManager.RefreshShop();
+            Interface.RebuildNow(view.Object.Rect!);
+            return view.Object.GetAllInChildren<Label>();
+        }
+    }
+
     [Fact]
     public void WhatIsBoughtOutSaysSoUntilTheShopOpensAgain()
     {
