@@ -73,4 +73,17 @@ public sealed class PageTests : ChapterFixture
         }
         Assert.True(CharacterBase.CanDamage && FieldAttention.IsFree);
     }
+
+    /// <summary>Also on the first board of a visit, which is made for it.</summary>
+    [Fact]
+    public void AFindCountsOnItsBoardWhenItLiesInItsSlot()
+    {
+        Settle();
+        ChapterItemManager.ReceiveItem(StaticsChapterItem.GetByTypeAndIndex(EChapterItemType.Runestone, 0)!.ID);
+        var words = SceneObject.Find<ChapterItemPopupView>()!.Object.GetAllInChildren<Label>();
+        Stage.Play(0.3);
+        Assert.Contains(words, static label => label.Text == "0/8");
+        Stage.Play(0.7);
+        Assert.Contains(words, static label => label.Text == "1/8");
+    }
 }

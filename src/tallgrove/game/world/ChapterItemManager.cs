@@ -76,9 +76,10 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
             manager.Logger.Error(nameof(ReceiveItem), "Item Data is null.");
             return;
         }
+        var board = manager.GetPopup(def.ItemType); // first: a new one shows all that is collected already
         if (manager._saveData.Activate(id))
             manager._saveData.ReserveSave();
-        App.Coroutine(manager.Co_ReceiveItem(def));
+        App.Coroutine(manager.Co_ReceiveItem(def, board));
         if (def.ItemType == EChapterItemType.Runestone)
             EventCollector.AddEventCount(EGlobalEventType.GatherStone);
     }
@@ -133,10 +134,10 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
             _ => null,
         };
 
-    private IEnumerator Co_ReceiveItem(ChapterItemDef def)
+    private IEnumerator Co_ReceiveItem(ChapterItemDef def, ChapterItemPopupView? board)
     {
         var hold = MainScreen.Hide();
-        yield return GetPopup(def.ItemType).Alive()?.Co_ReceiveItem(def.Index);
+        yield return board.Alive()?.Co_ReceiveItem(def.Index);
         if (!FindPlace(def.Chapter, def.ItemType).Exists(out var place))
         {
             hold.Expire(); // the slot is lit when its place is next made
