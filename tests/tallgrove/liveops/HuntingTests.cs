@@ -319,11 +319,7 @@ public sealed class HuntingTests : GameFixture
     [Fact]
     public void AnOfferThatWasBoughtIsReported()
     {
-        Begin();
-        Stage.Skip(Hunt.StartDateUTC.AddDays(1) - Time.UtcNow);
-        Event.ShowViewsIfNeeded(static () => { });
-        SceneObject.Find<SpecialOfferPopupButtonView>()!.Button!.Press();
-        Stage.Play(2);
+        OpenOffer();
         Phone.Purchases = _store;
         var told = Analytics.Recorder.Hear();
         SceneObject.Find<MixedSpecialOfferPopupView>()!.OnClickBuy();
@@ -333,6 +329,26 @@ public sealed class HuntingTests : GameFixture
         Assert.Contains("offers action=conversion", told.LinesOf("offers", "action"));
         Event.UpdateEvent();
         Assert.Null(SceneObject.Find<SpecialOfferPopupButtonView>());
+    }
+
+    [Fact]
+    public void AnOfferThatRunsOutWhileItIsReadIsReported()
+    {
+        OpenOffer();
+        var told = Analytics.Recorder.Hear();
+        Stage.Skip(TimeSpan.FromDays(2));
+        Event.UpdateEvent();
+        Assert.Contains("offers action=show", told.LinesOf("offers", "action"));
+        Assert.False(PopupManager.HasShowing);
+    }
+
+    private void OpenOffer()
+    {
+        Begin();
+        Stage.Skip(Hunt.StartDateUTC.AddDays(1) - Time.UtcNow);
+        Event.ShowViewsIfNeeded(static () => { });
+        SceneObject.Find<SpecialOfferPopupButtonView>()!.Button!.Press();
+        Stage.Play(2);
     }
 
     // ---- places

@@ -125,6 +125,7 @@ public sealed class SpecialOffer
         _unasked?.Cancel();
         if (_popup is { IsShowing: true })
             OverlayButtonManager.CloseActivePopupAndControlPanel();
+        Hide(immediately: true); // only then does it tell what came of it
         _button.Alive()?.Release();
         _button = null;
         PopupManager.DestroyPopup(ref _popup);
