@@ -142,13 +142,6 @@ public static class BGMManager
         return info;
     }
 
-    private static IEnumerator Co_Fade(float start, float target)
-    {
-        for (var elapsed = 0f; elapsed < CHANGE_VOLUME_DURATION; elapsed += Time.Delta)
-        {
-            _playInfo.Volume = float.Lerp(start, target, elapsed / CHANGE_VOLUME_DURATION);
-            yield return null;
-        }
-        _playInfo.Volume = target;
-    }
+    private static IEnumerator Co_Fade(float start, float target) =>
+        ViewUtil.Run(CHANGE_VOLUME_DURATION, share => _playInfo.Volume = float.Lerp(start, target, share), isScaled: true);
 }

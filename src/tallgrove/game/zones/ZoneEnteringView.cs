@@ -34,19 +34,9 @@ public sealed partial class ZoneEnteringView : UIBase
 
     private IEnumerator Co_Show(Action? doneCallback)
     {
-        for (var timer = 0f; timer < FADE_TIME; timer += Time.Delta)
-        {
-            SetShare(timer / FADE_TIME);
-            yield return null;
-        }
-        SetShare(1);
+        yield return ViewUtil.Run(FADE_TIME, SetShare, isScaled: true);
         yield return CoroutineUtil.WaitForSeconds(SHOWING_DURATION);
-        for (var timer = 0f; timer < FADE_TIME; timer += Time.Delta)
-        {
-            SetAlpha(1 - timer / FADE_TIME);
-            yield return null;
-        }
-        SetAlpha(0);
+        yield return ViewUtil.Run(FADE_TIME, share => SetAlpha(1 - share), isScaled: true);
         Guard.TellAll(doneCallback);
         Object.SetActive(false);
     }
