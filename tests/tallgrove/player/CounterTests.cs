@@ -49,10 +49,11 @@ public sealed class CounterTests : PlayerFixture
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ItLiesOverPagesOnlyWhileIconsFlyIn(bool flies)
+    public void ItsIconLiesOverPagesOnlyWhileOthersFlyIn(bool flies)
     {
         var counter = Counter();
-        var layer = counter.Object.GetAllInChildren<Canvas>().Find(static canvas => canvas.Name is "Parts")!;
+        var layer = counter.Object.GetAllInChildren<Canvas>().Find(static canvas => canvas.Name is "Icon")!;
+        Assert.Null(layer.GetInChildren<Label>());
         counter.UseAbsorbFx = flies;
         Get(100);
         counter.UseAbsorbFx = true; // only that gain came without icons

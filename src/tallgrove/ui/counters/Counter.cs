@@ -53,7 +53,7 @@ public abstract class Counter<T> : UIBase
     [Set]
     private Label? _valueTMP;
 
-    /// <summary>Lies over all pages while something flies in: one wants to see where it goes.</summary>
+    /// <summary>The icon's: it lies over all pages while others fly in, to show where they go. The number stays below, on its plate.</summary>
     [Set]
     private Canvas? _layer;
 
