@@ -121,13 +121,15 @@ public static class EaseUtil
     {
         var count = Math.Max((int)keyCount, 2);
         var keys = new CurveKey[count];
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < count - 1; i++)
         {
-            var time = i < count - 1 ? (float)(i * (1.0 / count)) : 1;
+            var time = (float)(i * (1.0 / count));
             keys[i] = new CurveKey(time, function(time));
-            if (i == 0)
-                continue;
-            var slope = (keys[i].Value - keys[i - 1].Value) / (time - keys[i - 1].Time);
+        }
+        keys[^1] = new CurveKey(1, function(1));
+        for (var i = 1; i < count; i++)
+        {
+            var slope = (keys[i].Value - keys[i - 1].Value) / (keys[i].Time - keys[i - 1].Time);
             (keys[i - 1], keys[i]) = (keys[i - 1] with { Out = slope }, keys[i] with { In = slope });
         }
         return new Curve(keys);
