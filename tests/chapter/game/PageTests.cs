@@ -86,4 +86,17 @@ public sealed class PageTests : ChapterFixture
         Stage.Play(0.7);
         Assert.Contains(words, static label => label.Text == "1/8");
     }
+
+    [Fact]
+    public void AutomaticPlayOpensTheUpgradesWhenItCanBuyOne()
+    {
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.NormalUpgrade);
+        AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal); // whoever has been there is called again
+        Settle();
+        Assert.False(Calls());
+        CurrencyManager.Get(ECurrencyType.Meat, 1000, default, isSaveImmediately: true);
+        Assert.True(Calls());
+
+        static bool Calls() => SceneObject.FindAll<IngameButtonMono>().Any(static button => ((IAutoPlayable)button).IsActive);
+    }
 }

@@ -55,6 +55,10 @@ public sealed class DailyTests : GrowthFixture
     }
 
     [Fact]
+    public void AListOfBoardsWithAFaultIsRefusedAsAWhole() =>
+        Assert.Empty(new AttendStepABDef(new AttendStepABData { step_list = "1, x, 2" }).StepList);
+
+    [Fact]
     public void ASetBackClockBringsNothingTwice()
     {
         Come();
