@@ -152,6 +152,6 @@ public sealed partial class TopUIView : UIBase
     private static IEnumerator Slide(RectTransform rect, Vector2 to)
     {
         var from = rect.AnchoredPosition;
-        return ViewUtil.Run(CombatInfoMoveDuration, share => rect.AnchoredPosition = Vector2.Lerp(from, to, share));
+        return ViewUtil.Run(CombatInfoMoveDuration, share => rect.AnchoredPosition = Vector2.Lerp(from, to, share), isScaled: true);
     }
 }
