@@ -160,12 +160,11 @@ public sealed class BotTests : ChapterFixture
         var own = Bots.Count();
         SceneObject.Find<BotTrialPopupView>()!.DoEvent(BotTrialPopupView.EEventType.Click_RewardedTrial);
         video.End!(true);
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<RVSkipTicketPopupView>() is { IsActiveAndEnabled: true }, 5));
-        PopupManager.HideAllPopup();
         Assert.True(
             Stage.PlayUntil(() => Bots.Count() == own + StaticsAdSupplyEtc.BotTrialCount && !MainScreen.IsHidden, 60),
             $"{Bots.Count()} helpers, {own} of his own"
         );
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<RVSkipTicketPopupView>() is { IsActiveAndEnabled: true }, 5));
         Assert.Equal(hasOwn, own > 0);
     }
 

@@ -135,6 +135,21 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         Assert.True(RewardResultView.IsShowing);
     }
 
+    [Fact]
+    public void WhatComesByItselfWaitsUntilThePlayerHasClosedThePage()
+    {
+        GlobalScheduler.SetEnable(true);
+        PromotionalOfferManager.ShowPopupForced(101, null);
+        Stage.Play(1);
+        var isShown = false;
+        GlobalScheduler.ScheduleUnasked(static () => true, () => isShown = true, static () => true);
+        Stage.Play(1);
+        Assert.False(isShown);
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Assert.True(isShown);
+    }
+
     [Theory]
     [InlineData(101)]
     [InlineData(TravelPack)]

@@ -101,12 +101,12 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     static GlobalScheduler() => Restart.Register(() => _lastScheduleId = 0);
 
     /// <summary>
-    /// For whatever opens without the player's asking. Below the blind of a lesson nobody could close it: that ends first.
+    /// For whatever opens without the player's asking. It opens over no other page, and not below the blind of a lesson, where nobody could
+    /// close it: those end first.
     /// </summary>
     /// <param name="isStillWanted">Asked when its turn comes.</param>
-    /// <param name="waitsForPages">It opens over no other page.</param>
-    public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver, bool waitsForPages = false) =>
-        Instance?.OnScheduleUnasked(isStillWanted, show, isOver, waitsForPages);
+    public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver) =>
+        Instance?.OnScheduleUnasked(isStillWanted, show, isOver);
 
     public static ScheduleTicket? Schedule(
         Action? execute,
@@ -177,7 +177,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         return new ScheduleTicket(item.Id);
     }
 
-    private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver, bool waitsForPages)
+    private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver)
     {
         var item = new ScheduleItem(
             ++_lastScheduleId,
@@ -185,7 +185,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             show,
             isOver,
             isStillWanted,
-            () => RenewOnboardingManager.HasUiGuide || waitsForPages && PopupManager.IsAnyOpen
+            () => RenewOnboardingManager.HasUiGuide || PopupManager.IsAnyOpen
         );
         _waiting.Add(item); // whoever offers it has its ticket before it shows
         return new ScheduleTicket(item.Id);

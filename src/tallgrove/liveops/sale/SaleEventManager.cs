@@ -186,8 +186,7 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
             var ticket = GlobalScheduler.ScheduleUnasked(
                 isStillWanted: () => CanShowStartPopup(info),
                 show: () => ShowStartPopup(info),
-                isOver: () => !_viewController.IsAnyPopupShowing,
-                waitsForPages: true
+                isOver: () => !_viewController.IsAnyPopupShowing
             );
             if (ticket is not null)
                 _startPopupTickets.Add(ticket);

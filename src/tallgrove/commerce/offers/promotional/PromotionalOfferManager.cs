@@ -83,8 +83,7 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         _ticket = GlobalScheduler.ScheduleUnasked(
             () => IsStillFor(next),
             () => Show(next),
-            () => FindPopup(next.Def) is not { IsShowing: true },
-            waitsForPages: true
+            () => FindPopup(next.Def) is not { IsShowing: true }
         );
         _target = next;
     }
