@@ -73,6 +73,8 @@ internal static class HuntingShow
         stick.BeginControl();
         for (var next = begin + 3; !prey.IsDead && Time.Now < begin + 40; )
         {
+            if (PopupManager.HasShowing)
+                yield return ChapterShow.Settle(); // Granny Fern has something to say on the way
             var way = prey.Object.Position - player.Object.Position;
             Taps.Push(stick, way);
             if (Time.Now >= next && next < begin + 12)
