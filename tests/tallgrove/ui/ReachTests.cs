@@ -15,6 +15,37 @@ public sealed class ReachTests
     {
         var complaints = new List<string>();
         using var stage = new Stage();
+        foreach (var (file, page) in Pages(stage))
+        foreach (var button in page.GetAllInChildren<Button>(includeInactive: true))
+            if (
+                button.Object.Name != COMES_BY_ITSELF
+                && button.Object.GetInParents<ScrollView>(includeInactive: true) is null
+                && WhatIsWrong(stage, page, button.Object) is { } fault
+            )
+                complaints.Add($"{file}: {button.Object.Name} {fault}");
+        Assert.True(complaints.Count == 0, string.Join('\n', complaints));
+    }
+
+    /// <summary>Whoever presses a sheet, a card or a title does not mean the ground behind it.</summary>
+    [Fact]
+    public void NoPageClosesAtAPressOnItself()
+    {
+        using var stage = new Stage();
+        var complaints = (
+            from page in Pages(stage)
+            from sheet in page.Root.GetAllInChildren<Image>()
+            where sheet.Sprite is { } sprite && sprite.Slice != Vector4.Zero
+            from place in (Vector2[])[new(0.5f, 0.5f), new(0.15f, 0.85f)] // titles stick out above
+            let area = sheet.Object.Rect!.Bounds
+            let taker = Interface.ElementAt(area.Min + area.Size * place)
+            where taker?.Get<Image>()?.Sprite?.Path == "Common/vignette" && taker.Get<Button>() is not null
+            select $"{page.File}: a press on {sheet.Object.Path} goes to {taker.Name}"
+        ).ToList();
+        Assert.True(complaints.Count == 0, string.Join('\n', complaints));
+    }
+
+    private static IEnumerable<(string File, SceneObject Root)> Pages(Stage stage)
+    {
         Tables.Load();
         foreach (var file in Directory.EnumerateFiles(Assets.Folder, "*PopupView.view.xml", SearchOption.AllDirectories))
         {
@@ -24,17 +55,10 @@ public sealed class ReachTests
                 .Load<SceneObject>(Path.GetRelativePath(Assets.Folder, file).Replace('\\', '/').Replace(".view.xml", ""))!
                 .Copy(canvas);
             page.SetActive(true);
-            foreach (var button in page.GetAllInChildren<Button>(includeInactive: true))
-                if (
-                    button.Object.Name != COMES_BY_ITSELF
-                    && button.Object.GetInParents<ScrollView>(includeInactive: true) is null
-                    && WhatIsWrong(stage, page, button.Object) is { } fault
-                )
-                    complaints.Add($"{Path.GetFileName(file)}: {button.Object.Name} {fault}");
-            canvas.Destroy();
             stage.Frame();
+            yield return (Path.GetFileName(file), page);
+            canvas.Destroy();
         }
-        Assert.True(complaints.Count == 0, string.Join('\n', complaints));
     }
 
     private static string? WhatIsWrong(Stage stage, SceneObject page, SceneObject button)
