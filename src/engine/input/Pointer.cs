@@ -11,11 +11,15 @@ public sealed class Pointer
     /// <summary>How far it may slip before a press becomes a drag.</summary>
     private const float Slip = 10;
 
+    /// <summary>Seconds within which a second press cannot be about what the first has changed.</summary>
+    private const double Reaction = 0.2;
+
     private SceneObject? _over;
     private int _overFrame = -1;
     private IPressable? _held;
     private IClickable? _clicked;
     private IDraggable? _dragged;
+    private (IClickable? Target, Vector2 Place, double At) _last;
 
     public Vector2 Position { get; private set; }
     public Vector2 Delta { get; private set; }
@@ -58,7 +62,7 @@ public sealed class Pointer
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
         var target = Above<IClickable>(Pressed);
-        _clicked = target is not null && Answers(target) ? target : null;
+        _clicked = target is not null && Answers(target) && !IsEcho(target) ? target : null;
         _held = Above<IPressable>(Pressed);
         Guard.Tell(_held, this, static (target, pointer) => target.OnPress(pointer));
     }
@@ -121,7 +125,10 @@ public sealed class Pointer
         if (_dragged is not null)
             Guard.Tell(_dragged, this, static (target, pointer) => target.OnEndDrag(pointer));
         else if (isClick)
+        {
+            _last = (_clicked, Position, Time.Real);
             Guard.Tell(_clicked, this, static (target, pointer) => target.OnClick(pointer));
+        }
         (_dragged, _clicked, Pressed) = (null, null, null);
     }
 
@@ -130,6 +137,9 @@ public sealed class Pointer
         Guard.Tell(_held, this, static (target, pointer) => target.OnRelease(pointer));
         _held = null;
     }
+
+    private bool IsEcho(IClickable target) =>
+        _last.Target is { } first && first != target && Time.Real < _last.At + Reaction && Vector2.Distance(Position, _last.Place) < Slip;
 
     private static bool Answers(IClickable element) =>
         element switch
@@ -164,6 +174,7 @@ public interface IClickable
 {
     /// <summary>
     /// Only when it could already answer as the finger came down: whoever presses while a window opens means what was there before.
+    /// And whoever presses twice at once means the same thing twice, not what has come or gone there in between.
     /// </summary>
     void OnClick(Pointer pointer);
 }

@@ -58,6 +58,8 @@ public sealed class WidgetTests : IDisposable
 
         Stage.Tap(s_middle);
         group.BlocksInput = false;
+        Stage.Tap(s_middle); // half of a double press
+        Stage.Frame(1);
         Stage.Tap(s_middle);
         group.BlocksInput = true;
         group.Interactable = false;
@@ -102,6 +104,7 @@ public sealed class WidgetTests : IDisposable
         {
             element.Object.SetAsLastSibling();
             group.Interactable = answersFirst;
+            Stage.Frame(1); // each is a press of its own, not half of a double one
             Stage.Hand.Move(s_middle);
             Stage.Hand.Press();
             Stage.Frame();

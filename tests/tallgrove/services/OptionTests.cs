@@ -63,6 +63,7 @@ public sealed class OptionTests() : GameFixture(Load)
         Stage.Frame();
         Stage.Tap(page.BTN_Sound.Object);
         Assert.Equal((false, true), (page.GO_LanguageList.ActiveSelf, OptionManager.GetOption(OptionManager.EOptionType.Sound)));
+        Stage.Play(1);
         Stage.Tap(page.BTN_Sound.Object);
         Assert.False(OptionManager.GetOption(OptionManager.EOptionType.Sound));
     }
