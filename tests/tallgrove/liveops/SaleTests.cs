@@ -71,6 +71,7 @@ public sealed class SaleTests : GameFixture
     [InlineData("2026-11-19", 30, 1)]
     [InlineData("2026-11-20", 30, 4)]
     [InlineData("2026-11-20", 500, 4)]
+    [InlineData("2030-11-29", 30, 2)] // none falls later
     [InlineData("2026-12-17", 30, 0)]
     [InlineData("2026-12-29", 500, 0)]
     public void OnlyABlackFridayIsAnnouncedAsOne(string today, int value, int notices)
