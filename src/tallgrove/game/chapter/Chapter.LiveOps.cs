@@ -87,6 +87,7 @@ public sealed partial class Chapter
         yield return waiter.Wait();
         LiveOpsEventManager.ShowViewsIfNeeded(waiter.Signal);
         yield return waiter.Wait();
+        VisitingFriend.Invite();
         AllyTrialManager.TryActiveTrial();
     }
 

@@ -76,7 +76,6 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         [
             ShopManager.TryHandOverPaid,
             ShopManager.Prepare,
-            VisitingFriend.Invite,
             AllyTrialManager.TryActiveTrial,
             AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted,
             AllyStatueGradeManager.RefreshData,
