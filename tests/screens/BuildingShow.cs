@@ -139,8 +139,6 @@ internal static class BuildingShow
     internal static IEnumerator Enter(int chapter, int level = Level)
     {
         yield return ChapterShow.Enter(level, chapter);
-        // the first one of all would draw the camera away
-        EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field);
         yield return ChapterShow.Settle(); // zones may still be opening
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);

@@ -79,6 +79,8 @@ internal static class ChapterShow
         {
             UserManager.DEV_SetLevel(level);
             EventCollector.AddEventCount(EGlobalEventType.LevelUp, level - EventCollector.GetEventCount(EGlobalEventType.LevelUp));
+            // the first one of all would draw the camera away, some seconds after everything has settled
+            EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field);
         }
         yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, longest: 240); // each gate has its film
         yield return Settle();

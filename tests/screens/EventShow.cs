@@ -13,13 +13,16 @@ internal static class EventShow
             DataBase.Get<RemoteConfig>($"AB_SE2_{key}")!.value = $"{Time.UtcNow.AddDays(value):yyyy-MM-dd}";
         RemoteConfigCacher.Clear();
         App.MarkRemoteConfigDone("success");
-        LiveOpsEventManager.GetEvent<SaleEventManager>()!.Init();
+        var sales = LiveOpsEventManager.GetEvent<SaleEventManager>()!;
+        sales.Init();
         EventCollector.AddEventCount(EGlobalEventType.IngameSceneLoad);
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Shop);
         yield return ChapterShow.Settle();
         EventCollector.AddEventCount(EGlobalEventType.IngameSceneLoad);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("sale-label", 1);
+        sales.Release(); // there is only one such page, and it has opened by itself
+        sales.Init();
         foreach (var sale in StaticsSaleEvent.GetAll())
         {
             var pages = new SaleEventViewController();
@@ -33,7 +36,7 @@ internal static class EventShow
             yield return CoroutineUtil.WaitForSeconds(2);
             yield return studio.Shoot($"sale-{sale.ID}-shop", 1);
             PopupManager.HideAllPopup();
-            yield return CoroutineUtil.WaitForSeconds(1);
+            yield return ChapterShow.Settle(); // nothing was bought: there is something for a video
             pages.Release();
         }
     }

@@ -32,7 +32,7 @@ internal static class LimitedOfferShow
         StageHelper
             .GetPlayer()!
             .TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position);
-        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return ChapterShow.Settle(); // the page has opened by itself: presents would wait for its end
         yield return studio.Shoot("welcome-button", 1);
         yield return Open(studio, row: 5, priority: 1);
         yield return studio.Shoot("welcome-page", 1);

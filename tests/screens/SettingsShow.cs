@@ -1,5 +1,6 @@
 using System.Collections;
 using Tallgrove.Desktop.StandIns;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
 
@@ -78,6 +79,7 @@ internal static class SettingsShow
         yield return studio.Press(question.BTN_Yes.Object.Rect!);
         yield return studio.Shoot("review-thanks", 5);
         yield return CoroutineUtil.WaitForSeconds(3);
+        Taps.SkipGuide(); // the note steps aside for its arrow
         SocialManager.Initialize(null);
         yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<NotificationView>().Exists()); // when nothing else is celebrated
         yield return studio.Shoot("medal", 30);
