@@ -93,6 +93,19 @@ public sealed class LessonTests : ChapterFixture
         Assert.False(ContentUnlockCinematicManager.IsPlaying);
     }
 
+    /// <summary>He would lie on the button that takes a monthly card's present.</summary>
+    [Fact]
+    public void TheGuideDoesNotSpeakOverAPageThatIsNoPopup()
+    {
+        var message = RenewOnboardingManager.Message!;
+        message.Show("Look!", null);
+        Stage.Play(1);
+        Assert.Equal(1, message.CVG_Self.Alpha);
+        new SceneObject("Present").Add<FieldCover>();
+        Stage.Frame();
+        Assert.Equal(0, message.CVG_Self.Alpha);
+    }
+
     /// <summary>Whoever has paid for it stands before its door.</summary>
     [Fact]
     public void TheCaveIsAnnouncedBeforeItsLesson()

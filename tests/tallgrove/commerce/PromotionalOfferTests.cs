@@ -140,13 +140,17 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
     {
         GlobalScheduler.SetEnable(true);
         PromotionalOfferManager.ShowPopupForced(101, null);
+        var present = new SceneObject("A page that is no popup");
+        present.Add<FieldCover>();
         Stage.Play(1);
         var isShown = false;
         GlobalScheduler.ScheduleUnasked(static () => true, () => isShown = true, static () => true);
-        Stage.Play(1);
-        Assert.False(isShown);
-        PopupManager.HideAllPopup();
-        Stage.Play(1);
+        foreach (var close in (Action[])[static () => { }, PopupManager.HideAllPopup, present.Destroy])
+        {
+            Assert.False(isShown);
+            close();
+            Stage.Play(1);
+        }
         Assert.True(isShown);
     }
 

@@ -95,6 +95,6 @@ public sealed class SchedulerTests : IDisposable
     {
         Play("a");
         _stage.Play(130);
-        Assert.Single(_stage.Lines, line => line.Text.Contains("SchedulerTests") && line.Text.Contains("without a popup"));
+        Assert.Single(_stage.Lines, line => line.Text.Contains("SchedulerTests") && line.Text.Contains("without a page"));
     }
 }

@@ -26,6 +26,9 @@ public static class FieldAttention
     /// <summary>The player needs both eyes and his stick.</summary>
     public static bool IsGreatFight => StageHelper.GetPlayer() is { IsDestroyed: false, IsInGreatFight: true };
 
+    /// <summary>The player reads: a popup, or a page that is none.</summary>
+    public static bool HasPage => PopupManager.IsAnyOpen || FieldCover.HasShowing;
+
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;
 

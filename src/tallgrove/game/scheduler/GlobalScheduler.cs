@@ -185,7 +185,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             show,
             isOver,
             isStillWanted,
-            () => RenewOnboardingManager.HasUiGuide || PopupManager.IsAnyOpen
+            () => RenewOnboardingManager.HasUiGuide || FieldAttention.HasPage
         );
         _waiting.Add(item); // whoever offers it has its ticket before it shows
         return new ScheduleTicket(item.Id);
@@ -250,13 +250,13 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         TryPlayNext();
     }
 
-    /// <summary>A popup may wait for its player as long as it likes. Without one, somebody forgot to say that it is over.</summary>
+    /// <summary>A page may wait for its player as long as it likes. Without one, somebody forgot to say that it is over.</summary>
     private void WatchOver(ScheduleItem item)
     {
         var before = _playedFor;
-        _playedFor = PopupManager.HasShowing ? 0 : before + Time.UnscaledDelta;
+        _playedFor = FieldAttention.HasPage ? 0 : before + Time.UnscaledDelta;
         if (before < SUSPICIOUSLY_LONG && _playedFor >= SUSPICIOUSLY_LONG)
-            Logger.Warning(nameof(WatchOver), $"{item.Owner} has played for {SUSPICIOUSLY_LONG} s without a popup");
+            Logger.Warning(nameof(WatchOver), $"{item.Owner} has played for {SUSPICIOUSLY_LONG} s without a page");
     }
 
     private void StopCurrent()

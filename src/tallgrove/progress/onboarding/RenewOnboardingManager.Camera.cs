@@ -124,7 +124,7 @@ public sealed partial class RenewOnboardingManager
     private IEnumerator Co_Focus(Focus focus)
     {
         do yield return null;
-        while (PopupManager.IsAnyOpen); // the player looks at a page
+        while (FieldAttention.HasPage);
         if (focus.Point.Exists(out var point))
         {
             if (point.OverrideCamRadius > 0)

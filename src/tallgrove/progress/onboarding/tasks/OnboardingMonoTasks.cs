@@ -28,7 +28,7 @@ public sealed class OnboardingMonoTask_DragHand : OnboardingMonoTask
         if (Vector3.Distance(from, player.Position) > WALKED)
             OnComplete();
         else
-            Show(!PopupManager.HasShowing && !MainScreen.IsHidden);
+            Show(!FieldAttention.HasPage && !MainScreen.IsHidden);
     }
 
     private void Show(bool isShown)

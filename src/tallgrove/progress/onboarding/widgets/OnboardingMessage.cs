@@ -95,7 +95,7 @@ public sealed partial class OnboardingMessage : UIBase
     /// <summary>What covers the field covers it too, unless it was raised.</summary>
     protected override void OnLateUpdate()
     {
-        CVG_Self.Alpha = _isVisible && (_sorting is not null || !PopupManager.HasShowing && !FieldCover.HasShowing) ? 1 : 0;
+        CVG_Self.Alpha = _isVisible && (_sorting is not null || !FieldAttention.HasPage) ? 1 : 0;
         var lift = _sorting is null && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) ? _liftOverButtons : _lift;
         var size = RTF_Background.Size + new Vector2(0, FRIEND);
         if (_sorting is null && RenewOnboardingManager.IsGoalUnder(new Rect((Interface.Size.X - size.X) / 2, lift, size.X, size.Y)))
