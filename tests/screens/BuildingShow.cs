@@ -166,7 +166,7 @@ internal static class BuildingShow
             PopupManager.HideAllPopup();
             yield return CoroutineUtil.WaitForSeconds(0.8);
         }
-        yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => !MainScreen.IsHidden);
+        yield return ChapterShow.Watch(static () => !MainScreen.IsHidden);
     }
 
     private static IEnumerator GoAway(int id)

@@ -83,6 +83,8 @@ internal static class ChapterShow
             EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field);
         }
         yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, longest: 240); // each gate has its film
+        if (level >= Experienced)
+            Taps.SkipGuide(); // the arrow to the first quest would lie over what is to be seen
         yield return Settle();
     }
 
