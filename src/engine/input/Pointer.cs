@@ -62,8 +62,11 @@ public sealed class Pointer
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
         var target = Above<IClickable>(Pressed);
-        _clicked = target is not null && Answers(target) && !IsEcho(target) ? target : null;
+        var isEcho = target is not null && IsEcho(target);
+        _clicked = target is not null && !isEcho && Answers(target) ? target : null;
         _held = Above<IPressable>(Pressed);
+        if (isEcho && ReferenceEquals(_held, target))
+            _held = null; // a button does not even sink
         Guard.Tell(_held, this, static (target, pointer) => target.OnPress(pointer));
     }
 

@@ -58,8 +58,7 @@ public sealed class WidgetTests : IDisposable
 
         Stage.Tap(s_middle);
         group.BlocksInput = false;
-        Stage.Tap(s_middle); // half of a double press
-        Stage.Frame(1);
+        Stage.Frame(1); // else it would be half of a double press
         Stage.Tap(s_middle);
         group.BlocksInput = true;
         group.Interactable = false;
@@ -73,6 +72,28 @@ public sealed class WidgetTests : IDisposable
         lifted.Enabled = false; // hides all that is on it
         Stage.Tap(s_middle);
         Assert.Equal(["above", "below", "below"], view.Heard);
+    }
+
+    /// <summary>Nobody who presses twice at once can mean what has come there in between.</summary>
+    [Theory]
+    [InlineData(0, 0, false)]
+    [InlineData(0.3, 0, true)]
+    [InlineData(0, 30, true)]
+    public void ADoublePressMeansOneThing(double pause, float way, bool isMeant)
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        Button(view.Object, "upgrade");
+        Stage.Tap(s_middle);
+        Stage.Tap(s_middle);
+        var next = Button(view.Object, "next");
+        Stage.Play(pause);
+        Stage.Hand.Move(s_middle + new Vector2(way, 0));
+        Stage.Hand.Press();
+        Stage.Frame();
+        Assert.Equal(isMeant, next.IsHeld);
+        Stage.Hand.Release();
+        Stage.Frame();
+        Assert.Equal(isMeant ? ["upgrade", "upgrade", "next"] : ["upgrade", "upgrade"], view.Heard);
     }
 
     private sealed class Row : SceneComponent, IClickable
