@@ -111,8 +111,6 @@ public sealed partial class AllyTrialButtonView : IngameButtonBase<AllyTrialButt
         public TimeSpan RemainTime => getRemainTime();
     }
 
-    private int _seconds = -1;
-
     public override EButtonAlignType ButtonAlignType => EButtonAlignType.LeftTop;
     public override int RowIndex => 4;
     public override int ColIndex => 1;
@@ -126,9 +124,7 @@ public sealed partial class AllyTrialButtonView : IngameButtonBase<AllyTrialButt
 
     protected override void OnUpdate()
     {
-        if (Context?.RemainTime is not { } left || _seconds == (int)left.TotalSeconds)
-            return;
-        _seconds = (int)left.TotalSeconds;
-        TMP_RemainTime.Text = left.GetFormattedTime();
+        if (Context is { } context)
+            TMP_RemainTime.WriteTime(context.RemainTime);
     }
 }

@@ -135,7 +135,14 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
 
     // ---- asked and told by the views
 
-    internal AllyTrialInst? Find(int trialId) => _visits.Find(visit => visit.Id == trialId && visit.IsValid);
+    /// <summary>Its button asks in every frame, so this makes no lambda.</summary>
+    internal AllyTrialInst? Find(int trialId)
+    {
+        foreach (var visit in _visits)
+            if (visit.Id == trialId && visit.IsValid)
+                return visit;
+        return null;
+    }
 
     internal bool HasCompletedFreeTrial(int trialId) => _saveData.HasCompletedFreeTrial(trialId);
 
