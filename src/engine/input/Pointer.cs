@@ -62,8 +62,8 @@ public sealed class Pointer
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
         var target = Above<IClickable>(Pressed);
-        var isEcho = target is not null && IsEcho(target);
-        _clicked = target is not null && !isEcho && Answers(target) ? target : null;
+        var isEcho = IsEcho(target);
+        _clicked = !isEcho && target is not null && Answers(target) ? target : null;
         _held = Above<IPressable>(Pressed);
         if (isEcho && ReferenceEquals(_held, target))
             _held = null; // a button does not even sink
@@ -141,7 +141,7 @@ public sealed class Pointer
         _held = null;
     }
 
-    private bool IsEcho(IClickable target) =>
+    private bool IsEcho(IClickable? target) =>
         _last.Target is { } first && first != target && Time.Real < _last.At + Reaction && Vector2.Distance(Position, _last.Place) < Slip;
 
     private static bool Answers(IClickable element) =>

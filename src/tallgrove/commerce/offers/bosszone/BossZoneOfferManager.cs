@@ -153,7 +153,7 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
     private IEnumerator Co_Open(float seconds)
     {
         yield return CoroutineUtil.WaitForSeconds(seconds);
-        while (PopupManager.IsAnyOpen)
+        while (FieldAttention.HasPage)
             yield return null;
         if (!_views.IsStanding)
             yield break;
