@@ -142,7 +142,9 @@ public sealed class Pointer
     }
 
     private bool IsEcho(IClickable? target) =>
-        _last.Target is { } first && first != target && Time.Real < _last.At + Reaction && Vector2.Distance(Position, _last.Place) < Slip;
+        _last.Target is { } first
+        && Time.Real < _last.At + Reaction
+        && (first == target ? target is Button { TakesDoublePressAsOne: true } : Vector2.Distance(Position, _last.Place) < Slip);
 
     private static bool Answers(IClickable element) =>
         element switch

@@ -96,6 +96,19 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(isMeant ? ["upgrade", "upgrade", "next"] : ["upgrade", "upgrade"], view.Heard);
     }
 
+    [Fact]
+    public void WhereTheSecondWouldCostTooMuchADoublePressIsOne()
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        Button(view.Object).TakesDoublePressAsOne = true;
+        Stage.Tap(s_middle);
+        Stage.Tap(s_middle);
+        Assert.Single(view.Heard);
+        Stage.Play(0.3);
+        Stage.Tap(s_middle);
+        Assert.Equal(2, view.Heard.Count);
+    }
+
     private sealed class Row : SceneComponent, IClickable
     {
         public bool IsChosen;

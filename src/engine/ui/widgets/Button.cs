@@ -42,6 +42,10 @@ public sealed class Button : Widget, IPressable, IClickable
     [Set]
     public bool IsStill { get; set; }
 
+    /// <summary>Pressed again, it would cost much more, or pay for nothing: nobody means that who presses twice at once.</summary>
+    [Set]
+    public bool TakesDoublePressAsOne { get; set; }
+
     /// <summary>What a press sounds like: a key of the game's sounds, or "none". Empty: the usual click.</summary>
     [Set]
     public string Sound { get; set; } = "";

@@ -70,6 +70,7 @@ public sealed partial class RVCostView : UIBase
     protected override void OnEnable()
     {
         _isAdOfferPending = true;
+        Pressed.Alive()?.TakesDoublePressAsOne = true; // a ticket pays at once, and the button may still be there
         _listensTo = RVCostViewProvider.CurrencyType;
         if (_listensTo != ECurrencyType.Unknown)
             CurrencyManager.AddOnChangeListener(_listensTo, OnChangeTickets);
