@@ -77,7 +77,7 @@ public sealed class LessonPieceTests : ChapterFixture
     [Fact]
     public void AThingIsExplainedOnTheScreen()
     {
-        var place = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable).Object.Rect!;
+        var place = SceneObject.Find<CombatInfoView>()!.BTN_PlayerStats.Object.Rect!;
         var pressed = 0;
         Add(new OnboardingRunTimeTask_MessageBubble(place, 40, "Look!", "Yes", isShowCloseBtn: true), 1, null);
         Add(new OnboardingRunTimeTask_Hand(), 1, place);
@@ -86,6 +86,11 @@ public sealed class LessonPieceTests : ChapterFixture
         Assert.True(RenewOnboardingManager.TryPlay(STEP));
         Stage.Play(1);
         Assert.True(RenewOnboardingManager.GuideHands!.IsShowing);
+        var hand = RenewOnboardingManager.GuideHands.GetInChildren<GuideHand>()!.Object.Rect!;
+        Assert.True(place.Contains(hand.Position));
+        Interface.Resize(new Vector2(960, 1280), 1);
+        Stage.Play(0.1);
+        Assert.True(place.Contains(hand.Position), "the hand stays behind when the window changes");
         RenewOnboardingManager.View!.MessageBubble.BTN_Close.Press();
         Assert.False(RenewOnboardingManager.GuideHands.IsShowing);
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 5));

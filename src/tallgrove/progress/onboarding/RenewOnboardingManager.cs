@@ -54,7 +54,7 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
         if (!Blind.Exists(out var blind) || !GuideHands.Exists(out var hands))
             yield break;
         var isPressed = false;
-        hands.ShowHand(EGuideHandType.Normal, hand, handEulerZ);
+        hands.ShowHand(EGuideHandType.Normal, hand, handEulerZ, target: button);
         yield return blind.Co_Ask(
             button,
             () =>

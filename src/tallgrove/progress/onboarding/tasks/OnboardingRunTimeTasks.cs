@@ -162,7 +162,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
             Stop();
             yield break;
         }
-        Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), _handEulerZ);
+        Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), _handEulerZ, rtf);
         yield return Co_AwaitPress(rtf);
     }
 }

@@ -96,11 +96,15 @@ public sealed partial class OnboardingGuideHands : UIBase
     [Set]
     private List<HandInfo> _handInfos = [];
     private GuideHand? _currentHand;
+    private RectTransform? _target;
+    private Vector2 _fromTarget;
+    private float _eulerZ;
 
     public bool IsShowing => _currentHand.Exists();
 
     /// <param name="pos">In the interface's space.</param>
-    public void ShowHand(EGuideHandType handType, Vector3 pos, float eulerZ, Vector3? scale = null)
+    /// <param name="target">It goes along with this, as when the window gets another shape.</param>
+    public void ShowHand(EGuideHandType handType, Vector3 pos, float eulerZ, Vector3? scale = null, RectTransform? target = null)
     {
         if (!(_handInfos.Find(info => info.HandType == handType)?.Hand).Exists(out var hand))
         {
@@ -111,10 +115,23 @@ public sealed partial class OnboardingGuideHands : UIBase
             HideHand();
         _currentHand = hand;
         hand.Show();
-        hand.SetPosition(pos);
-        hand.SetEulerZ(eulerZ + KeepOnScreen(new Vector2(pos.X, pos.Y), eulerZ, scale?.X ?? 1));
         if (scale is { } size)
             hand.SetScale(size);
+        var tip = pos.AsVector2();
+        (_target, _fromTarget, _eulerZ) = (target, target.Exists() ? tip - target.Centre : default, eulerZ);
+        Point(hand, tip);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_currentHand.Exists(out var hand) && _target.Exists(out var target))
+            Point(hand, target.Centre + _fromTarget);
+    }
+
+    private void Point(GuideHand hand, Vector2 tip)
+    {
+        hand.SetPosition(new Vector3(tip, 0));
+        hand.SetEulerZ(_eulerZ + KeepOnScreen(tip, _eulerZ, hand.Object.LocalScale.X));
     }
 
     /// <summary>At an edge it comes from where there is room.</summary>
