@@ -25,6 +25,17 @@ public sealed class WorldMapTests() : GameFixture(Load)
         }
     }
 
+    [Fact]
+    public void AllLandsAreSeenWhenTheWindowGetsLowerWhileTheMapIsOpen()
+    {
+        Interface.Resize(new Vector2(720, 1680), 1);
+        WorldMapManager.ShowWorldMap();
+        Interface.Resize(Interface.Reference, 1);
+        Stage.Play(0.1);
+        var lands = SceneObject.FindAll<ZoneMapView>().Select(static land => land.BTN_Land.Object.Rect!.Bounds);
+        Assert.All(lands, static land => Assert.InRange(land.Y, 0, Interface.Reference.Y - land.Height));
+    }
+
     /// <summary>Whoever presses a land wants to go there.</summary>
     [Theory]
     [InlineData(1, 1, LocaleKey.WORLDMAP_ON_FOOT)]

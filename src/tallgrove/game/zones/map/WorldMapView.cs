@@ -131,6 +131,12 @@ public sealed partial class WorldMapView : UIBase
             : _pinPointAnimTargetPos;
     }
 
+    protected override void OnRectChanged()
+    {
+        if (IsShowing)
+            FitScreen();
+    }
+
     private void OnChangePage(int index)
     {
         HideQuestion();
