@@ -156,6 +156,24 @@ public sealed class LimitedOfferTests()
         Assert.Equal((1, null), (offer.PurchaseCount, Taps.OfferButton<BossZoneOfferPopup>()));
     }
 
+    /// <summary>They would stay over the field, and the offers would no longer take turns.</summary>
+    [Fact]
+    public void TheArrowsToItsNeighboursGoWithAPageWhoseTimeIsOver()
+    {
+        SaveDataManager.GetData<WelcomeOfferSaveData>()!.Begin(GameClock.Now.AddDays(7));
+        SaveDataManager.GetData<BossZoneOfferSaveData>()!.AddGetSegment(EEnemyType.Chimera_Dragon).Activate(GameClock.Now.AddMinutes(1));
+        Begin();
+        BotManager.Cheat_ForceOfferPopup();
+        Stage.Play(2);
+        PopupManager.GetShowingAutoPlayables().OfType<BotOfferPopup>().Single().Hide();
+        Stage.Play(1);
+        Shown<BossZoneOfferPopup>();
+        Assert.True(SceneObject.Find<OverlayButtonControlPanelview>().Exists());
+        Stage.Play(62);
+        Assert.False(PopupManager.HasShowing);
+        Assert.False(SceneObject.Find<OverlayButtonControlPanelview>().Exists());
+    }
+
     /// <summary>Cheaper for those who decide soon: the page stays, and what it sells changes.</summary>
     [Fact]
     public void TheOneTimeOfferGoesOnWhenItsFirstPriceIsOver()
