@@ -50,7 +50,12 @@ public sealed class DailyTests : GrowthFixture
         for (var day = 2; day <= StaticsAttendReward.GetStep(1)!.DayCount; day++)
             Sleep(1);
         Assert.Equal((1, 7), (Attendance.CurrentStep, Attendance.ClaimedDayCount));
-        Sleep(1);
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        AttendManager.RequestShowAttend(); // says when the next one comes, and makes room for it
+        Stage.Play(1);
+        Stage.Skip(TimeSpan.FromDays(1));
+        Stage.Play(5);
         Assert.Equal((2, 1), (Attendance.CurrentStep, Attendance.ClaimedDayCount));
     }
 

@@ -200,7 +200,8 @@ public sealed class AttendPopup
         View.Prepare(board, Data.IsClaimAnim);
         StopTimer();
         if (board.IsAllClaimed)
-            _nextStepTimerToken = GlobalTimer.Subscribe(GameClock.DayEndsAtUtc, View.UpdateNextStepTimerText);
+            // the next present comes when this page has gone
+            _nextStepTimerToken = GlobalTimer.Subscribe(GameClock.DayEndsAtUtc, View.UpdateNextStepTimerText, View.OnClickOutside);
         return true;
     }
 
