@@ -88,6 +88,8 @@ public sealed partial class PlayerStatsList : UIBase
 /// <summary>A figure. A press tells what it is made of.</summary>
 public sealed partial class PlayerStatElement : UIBase
 {
+    private const float GAP = 6;
+
     private PlayerStatDetailInfoSet? _statInfo;
     private Action<PlayerStatDetailInfoSet>? _onDetailButtonClicked;
 
@@ -96,11 +98,23 @@ public sealed partial class PlayerStatElement : UIBase
         (_statInfo, _onDetailButtonClicked) = (statInfo, onDetail);
         TMP_StatName.Text = statInfo.LocaleName;
         TMP_StatValue.Text = statInfo.FinalText;
+        FitName();
     }
 
     public override void OnButtonEvent(Button button)
     {
         if (_statInfo is not null)
             _onDetailButtonClicked?.Invoke(_statInfo);
+    }
+
+    /// <summary>It gets all that the figure leaves. Only the longest take two lines.</summary>
+    private void FitName()
+    {
+        var (name, value) = (TMP_StatName.Object.Rect!, TMP_StatValue.Object.Rect!);
+        var room = name.Width + value.Width;
+        value.Width = TMP_StatValue.PreferredSize.X + GAP;
+        name.Width = room - value.Width;
+        TMP_StatName.IsOneLine = true;
+        TMP_StatName.IsOneLine = TMP_StatName.Fits;
     }
 }
