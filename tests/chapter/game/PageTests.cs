@@ -36,6 +36,34 @@ public sealed class PageTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>With all tabs, which nobody has who has just begun.</summary>
+    [Fact]
+    public void UpgradesHaveRoomForTheirTextsInEachLanguage()
+    {
+        foreach (var kind in AbilityCategoryKind.All.Values)
+        {
+            if (kind.Building > 0)
+            {
+                BuildingManager.ForcedActiveBuilding(kind.Building);
+                EventCollector.CountOnce(EGlobalEventType.Building_Interaction, kind.Building);
+            }
+            TabViewManager.ForcedActiveTab(kind.Tab);
+        }
+        Settle();
+        var complaints = new List<string>();
+        foreach (var language in FontManager.SupportedLanguages)
+        {
+            FontManager.ChangeLanguage(language);
+            AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
+            Stage.Play(0.5);
+            var texts = SceneObject.FindAll<Label>().Where(static label => label.Object.Rect!.Size is { X: > 0, Y: > 0 } && !label.Fits);
+            complaints.AddRange(texts.Select(label => $"{language}: {label.Object.Path} has no room for \"{label.Text}\""));
+            PopupManager.HideAllPopup();
+            Stage.Play(0.5);
+        }
+        Complaints.None(complaints);
+    }
+
     /// <summary>What opens by itself would else be there first: a page's view takes some frames to make.</summary>
     [Fact]
     public void APageHoldsThePlayerFromThePressOn()
