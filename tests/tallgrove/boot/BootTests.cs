@@ -181,6 +181,31 @@ public sealed class BootTests : IDisposable
         Assert.True(_stage.PlayUntil(static () => ShopManager.IsIAPRestored, 10));
     }
 
+    /// <summary>The phone has forgotten its player, and the page on which he would sign in has got lost.</summary>
+    private sealed class LostSignIn : IAccountService
+    {
+        public void Start(Action<bool> done) => done(true);
+
+        public void SignIn(EAccountType type, bool isQuiet, Action<SignedInPlayer?> done)
+        {
+            if (isQuiet)
+                done(null);
+        }
+    }
+
+    [Fact]
+    public void WhoWantsToSignInAgainPlaysAlsoWithoutAnAnswer()
+    {
+        Phone.Account = new LostSignIn();
+        Preferences.Set("qe_am_lt", (int)EAccountType.Google);
+        Preferences.Set("qe_am_ui", "player");
+        GameStart.Begin();
+        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<MigrateAppleIdView>() is { Object.ActiveInHierarchy: true }));
+        _stage.Play(1);
+        SceneObject.Find<MigrateAppleIdView>()!.BTN_Agree.Press();
+        Assert.True(Reaches("stage"));
+    }
+
     private sealed class Unavailable : IIdentityService
     {
         public void CheckDependencies(Action<bool> done) => done(false);

@@ -50,25 +50,34 @@ public static partial class AccountManager
     }
 
     /// <summary>The phone has forgotten the player, or knows somebody else. Until he is back, nothing goes up.</summary>
-    private static void SignInAgain(BaseAdapter adapter, Action<bool> done) =>
-        adapter.GetAccessToken(isSignedIn =>
-        {
-            if (adapter.AccountId == LoggedInUserId && GetView<MigrateAppleIdSuccessView>() is { } success)
-                success.Show(() => done(true));
-            else if (GetView<MigrateAppleIdFailView>() is { } fail)
-                fail.Show(
-                    isSignedIn ? EMigrateAppleIdFailReason.CredentialAlreadyInUse : EMigrateAppleIdFailReason.UserCancelled,
-                    isOnceMore =>
-                    {
-                        if (isOnceMore)
-                            SignInAgain(adapter, done);
-                        else
-                            done(false);
-                    }
-                );
-            else
-                done(false);
-        });
+    private static void SignInAgain(BaseAdapter adapter, Action<bool> done)
+    {
+        Phone.IsAskingPlayer = false; // now the phone asks, and says so itself: it may also fall silent
+        Ask<bool>(
+            adapter.GetAccessToken,
+            orElse: false,
+            isSignedIn =>
+            {
+                Phone.IsAskingPlayer = true;
+                if (adapter.AccountId == LoggedInUserId && GetView<MigrateAppleIdSuccessView>() is { } success)
+                    success.Show(() => done(true));
+                else if (GetView<MigrateAppleIdFailView>() is { } fail)
+                    fail.Show(
+                        isSignedIn ? EMigrateAppleIdFailReason.CredentialAlreadyInUse : EMigrateAppleIdFailReason.UserCancelled,
+                        isOnceMore =>
+                        {
+                            if (isOnceMore)
+                                SignInAgain(adapter, done);
+                            else
+                                done(false);
+                        }
+                    );
+                else
+                    done(false);
+            },
+            isCovered: false
+        );
+    }
 
     private static void Welcome(BaseAdapter adapter, Action<bool> callback)
     {
