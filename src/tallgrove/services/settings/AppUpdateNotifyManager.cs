@@ -60,8 +60,6 @@ public static class AppUpdateNotifyManager
 /// <summary>It may show before the tables are there.</summary>
 public sealed partial class AppUpdateNotifyPopupView : UIBase, UpdateNotifyHelper.IUpdateNotifyPopupView
 {
-    private const int TOAST_ORDER = 4100;
-
     private Action<AppUpdateNotifyManager.EResult>? _onHideCallback;
     private bool _mvfOn;
 
@@ -99,7 +97,7 @@ public sealed partial class AppUpdateNotifyPopupView : UIBase, UpdateNotifyHelpe
         else if (button == BTN_DeviceId)
         {
             Input.Source?.Clipboard = Device.Id;
-            SimpleToastMessage.Show("Copied to clipboard", sortingOrder: TOAST_ORDER);
+            SimpleToastMessage.Show("Copied to clipboard");
         }
     }
 
