@@ -7,6 +7,7 @@ namespace Tallgrove.Tests.Eggs;
 public sealed class FirstEggTests() : GameFixture(Enter)
 {
     private const int SAFE_HOME = 1002;
+    private const int TAKE_EGG = 1004;
 
     private static PlayableCharacter Player => StageHelper.GetPlayer()!;
     private static Nest Nest => NestManager.GetNest(1)!;
@@ -19,6 +20,19 @@ public sealed class FirstEggTests() : GameFixture(Enter)
         Stage.Play(1);
         Again();
         Assert.Equal((false, true), (Player.IsCarry, Nest.HasEggObject));
+    }
+
+    /// <summary>The cave's lesson breaks its own off for whoever builds while it hatches.</summary>
+    [Fact]
+    public void WhoHasOpenedItFindsNoSecondOneWhenHeComesBack()
+    {
+        Assert.True(Player.TryWarp(Nest.Object.Position));
+        Assert.True(Stage.PlayUntil(static () => Player.IsCarry, 10));
+        RenewOnboardingManager.Abort(TAKE_EGG);
+        Assert.True(Player.TryWarp(Player.Home!.Position));
+        Assert.True(Taps.GoOnUntil(Stage, static () => EventCollector.HasEventCount(EGlobalEventType.OpenFieldEgg), 90));
+        Again();
+        Assert.False(Nest.HasEggObject);
     }
 
     /// <summary>The button for upgrades comes as soon as he is there, and its guide would leave this one unfinished.</summary>

@@ -145,6 +145,7 @@ public sealed class Egg : BehaviourBase
             {
                 GiveTutorialAlly();
                 OnBornDone();
+                RenewOnboardingManager.CompleteForced(Nest.STEP_TAKE_EGG); // another lesson may have broken it off
             });
         }
         else

@@ -4,7 +4,7 @@ namespace Tallgrove.Eggs;
 public sealed class Nest : BehaviourBase
 {
     private const int STEP_SHOW_EGG = 1003;
-    private const int STEP_TAKE_EGG = 1004;
+    internal const int STEP_TAKE_EGG = 1004;
     private const float TOAST_SECONDS = 2;
 
     [Set]
