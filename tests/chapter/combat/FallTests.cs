@@ -67,6 +67,21 @@ public sealed class FallTests : ChapterFixture
         Assert.True(enemy.RemainHPRatio > left);
     }
 
+    [Fact]
+    public void LavaAlsoBurnsWhoGetsUpInIt()
+    {
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400);
+        Settle();
+        Assets.Load<SceneObject>("Chapters/Lava")!.Copy().Position = Player.Object.Position;
+        static bool IsBurnt() => Player.RemainHPRatio < 1;
+        Assert.True(Stage.PlayUntil(IsBurnt, 5));
+        var view = Fall();
+        CurrencyManager.Get(ECurrencyType.Gem, 1000, default, isSaveImmediately: true);
+        view.BTN_Gem.Press();
+        Assert.False(IsBurnt());
+        Assert.True(Stage.PlayUntil(IsBurnt, 5));
+    }
+
     /// <summary>Also at the very first fall.</summary>
     [Fact]
     public void WhoeverWaitsTooLongDoesNotGetUp()

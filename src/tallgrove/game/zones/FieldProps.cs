@@ -21,6 +21,7 @@ public sealed class LavaGround : BehaviourBase
     {
         _triggerReceiver.Init();
         _triggerReceiver.OnReceiveTriggerEnter += OnEnter;
+        _triggerReceiver.OnReceiveTriggerStay += OnEnter; // whoever has fallen here may get up here
         _triggerReceiver.OnReceiveTriggerExit += OnExit;
     }
 
@@ -40,7 +41,7 @@ public sealed class LavaGround : BehaviourBase
 
     private void OnEnter(Collider visitor)
     {
-        if (CharacterBase.Identify(visitor).Exists(out var character))
+        if (CharacterBase.Identify(visitor) is { IsDestroyed: false, IsDead: false } character)
             _lastDamageTimes.TryAdd(character, Time.Now);
     }
 
