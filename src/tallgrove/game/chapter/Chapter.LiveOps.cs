@@ -70,7 +70,8 @@ public sealed partial class Chapter
         yield return null;
         if (RVNoAdsManager.IsShowing || EggHatcherManager.CheckOpeningEgg())
             yield break; // the next occasion is soon
-        while (GlobalScheduler.HasSchedule || RenewOnboardingManager.HasUiGuide) // a last page could not be closed below a lesson
+        // a last page could not be closed below a lesson, and would hide a film
+        while (GlobalScheduler.HasSchedule || RenewOnboardingManager.HasUiGuide || FieldAttention.HasFilm)
             yield return null;
         var waiter = new CoroutineWaiter();
         LiveOpsEventManager.EndEvents(waiter.Signal);

@@ -29,6 +29,9 @@ public static class FieldAttention
     /// <summary>The player reads: a popup, or a page that is none.</summary>
     public static bool HasPage => PopupManager.IsAnyOpen || FieldCover.HasShowing;
 
+    /// <summary>Somebody shows something in the field, or the camera is still on its way back from there.</summary>
+    public static bool HasFilm => MainScreen.IsHidden || CamContainer.GetCamController() is { IsChangingTarget: true };
+
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;
 

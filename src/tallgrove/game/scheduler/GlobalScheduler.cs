@@ -101,8 +101,8 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     static GlobalScheduler() => Restart.Register(() => _lastScheduleId = 0);
 
     /// <summary>
-    /// For whatever opens without the player's asking. It opens over no other page, and not below the blind of a lesson, where nobody could
-    /// close it: those end first.
+    /// For whatever opens without the player's asking. It opens over no other page nor film, and not below the blind of a lesson, where
+    /// nobody could close it: those end first.
     /// </summary>
     /// <param name="isStillWanted">Asked when its turn comes.</param>
     public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver) =>
@@ -116,10 +116,17 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     ) => Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
 
     /// <summary>
-    /// For what happens in the field. Below a page nobody would see it: until the player has closed it, it waits beside the queue.
+    /// For what happens in the field. Below a page nobody would see it, and a film has the camera: until they are over, it waits beside the
+    /// queue.
     /// </summary>
     public static ScheduleTicket? ScheduleLook(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
-        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.IsCovered);
+        Instance?.OnSchedule(
+            execute,
+            isCompleted,
+            priority,
+            triggerEvent: null,
+            static () => FieldAttention.IsCovered || FieldAttention.HasFilm
+        );
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
@@ -185,7 +192,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             show,
             isOver,
             isStillWanted,
-            () => RenewOnboardingManager.HasUiGuide || FieldAttention.HasPage
+            () => RenewOnboardingManager.HasUiGuide || FieldAttention.HasPage || FieldAttention.HasFilm
         );
         _waiting.Add(item); // whoever offers it has its ticket before it shows
         return new ScheduleTicket(item.Id);

@@ -54,6 +54,45 @@ public sealed class GuestTests : ChapterFixture
         Assert.True(Stage.PlayUntil(IsPointedAt, 10), $"nobody hears of the guest: {FieldAttention.TakenBy}");
     }
 
+    /// <summary>The camera shows one thing after the other.</summary>
+    [Fact]
+    public void AGuestWhoComesDuringAFilmIsIntroducedAfterIt()
+    {
+        Settle();
+        var (film, camera) = (MainScreen.Hide(), CamContainer.GetCamController()!);
+        var station = new SceneObject("Station") { Position = Player.Object.Position + new Vector3(0, 0, -60) };
+        camera.ChangeTarget(station, immediately: false, null);
+        Stage.Play(4);
+        SuddenEnemyManager.DEV_ForceSpawn();
+        Stage.Play(1);
+        Assert.False(RenewOnboardingManager.IsFocusingOnboardingTarget);
+        camera.ChangeTargetToDefault(null);
+        film.Expire();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 5), "nobody hears of the guest");
+    }
+
+    /// <summary>Its way takes longer when the machine hangs.</summary>
+    [Fact]
+    public void TheCameraShowsBothOfTwoThingsAlsoAfterAHang()
+    {
+        Settle();
+        var place = new SceneObject("Place") { Position = Player.Object.Position + new Vector3(0, 0, -60) };
+        for (var look = 0; look < 2; look++)
+            GlobalScheduler.ScheduleLook(
+                () => RenewOnboardingManager.FocusOnboardingTarget(place, -1, null, "", ""),
+                static () => !RenewOnboardingManager.IsFocusingOnboardingTarget,
+                ESchedulePriority.Medium
+            );
+        for (var look = 0; look < 2; look++)
+        {
+            Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 10), $"{look} of 2 were shown");
+            Stage.Play(1);
+            SceneObject.Find<FocusConfirmPopupView>()!.BTN_Confirm.Press();
+            Stage.Play(0.5);
+            Stage.Frame(1);
+        }
+    }
+
     [Fact]
     public void WhoeverAppearsCloseByIsNotCoveredByTheWordAboutHim()
     {
