@@ -4,6 +4,7 @@ namespace Tallgrove.Tests.Allies;
 
 public sealed class VisitorFilmTests : ChapterFixture
 {
+    /// <summary>Not below a page, where he would miss it.</summary>
     [Fact]
     public void TheCameraGoesToMeetEachVisitorOnce()
     {
@@ -20,9 +21,13 @@ public sealed class VisitorFilmTests : ChapterFixture
                     static () => true
                 )
             );
+            AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
             AllyTrialManager.TryActiveTrial();
             var visitor = SceneObject.Find<AllyTrialBehaviour>()!.Object;
-            Assert.Equal(isFilmed, Stage.PlayUntil(() => CamContainer.GetTracker().Alive()?.Target == visitor, 10));
+            bool IsSeen() => CamContainer.GetTracker().Alive()?.Target == visitor;
+            Assert.False(Stage.PlayUntil(IsSeen, 3));
+            PopupManager.HideAllPopup();
+            Assert.Equal(isFilmed, Stage.PlayUntil(IsSeen, 10));
             Settle();
             isHere = false;
             Stage.Play(1);

@@ -50,7 +50,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     public void ShowIntro()
     {
         Routine? intro = null;
-        GlobalScheduler.Schedule(
+        GlobalScheduler.ScheduleLook(
             () =>
             {
                 if (this.Exists() && IsActiveAndEnabled)
