@@ -10,13 +10,6 @@ public sealed class QuestWayTests : Game.ChapterFixture
     private const int SET_SAIL = 7000;
     private const int LANDS = 8;
 
-    /// <summary>Nobody is asked before he has it, and there is none here.</summary>
-    private static readonly EGlobalEventType[] s_needBuilding =
-    [
-        EGlobalEventType.Farm_UpgradeAnyBySpecificFarm,
-        EGlobalEventType.Station_Quest_Complete,
-    ];
-
     /// <summary>The camera went there after the last press.</summary>
     private bool _isShown;
 
@@ -32,16 +25,21 @@ public sealed class QuestWayTests : Game.ChapterFixture
                 Assert.True(QuestHelper.HasAvailableGuide(QuestManager.DEV_GetQuestViewInst(row.unique_id)), $"quest {row.unique_id}");
     }
 
-    /// <summary>Some open a page.</summary>
-    [Fact]
-    public void EachPinLeadsSomewhere()
+    /// <summary>Some open a page. What can only be done on the other shore has none.</summary>
+    [Theory]
+    [InlineData(SceneSelector.EScene.Chapter1)]
+    [InlineData(SceneSelector.EScene.Chapter2)]
+    public void EachPinLeadsSomewhere(SceneSelector.EScene shore)
     {
+        if (shore == SceneSelector.EScene.Chapter2)
+            SceneSelector.ChangeScene(shore);
+        Settle(() => Chapter.CurrentChapter == (int)shore && GameManager.CurrentStateKey == GameManagerStateType.InGame);
         OpenLands();
+        BuildingManager.DEV_ActiveAll(); // nobody is asked for more of a farm or a station before he has it
         var wrong = new List<string>();
         foreach (var kind in Quests.GroupBy(static quest => quest.CompletionType))
             if (
-                !s_needBuilding.Contains(kind.Key)
-                && kind.FirstOrDefault(static quest => QuestHelper.HasAvailableGuide(quest)) is { } quest
+                kind.FirstOrDefault(static quest => QuestHelper.HasAvailableGuide(quest)) is { } quest
                 && Press(quest, "BTN_Guide").Length == 0
                 && !_isShown
             )

@@ -116,6 +116,7 @@ public static class QuestHelper
             Kill_EvoEnemy => HasTarget(quest, GetEvoEnemy()),
             OpenFieldEgg => StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is not null
                 || HasViewPoint(quest),
+            Station_Quest_Complete => HasViewPoint(Refine_Start, quest.CompletionParam), // there are none across the sea
             _ => !HasPlace(quest.CompletionType) || HasViewPoint(quest),
         };
     }
@@ -172,6 +173,7 @@ public static class QuestHelper
             || HasViewPoint(quest)
         );
 
-    private static bool HasViewPoint(IQuestViewInst quest) =>
-        CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists();
+    private static bool HasViewPoint(IQuestViewInst quest) => HasViewPoint(quest.CompletionType, quest.CompletionParam);
+
+    private static bool HasViewPoint(EGlobalEventType type, int param) => CameraViewPointManager.GetViewPoint(type, param).Exists();
 }
