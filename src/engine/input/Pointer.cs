@@ -62,10 +62,10 @@ public sealed class Pointer
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
         var target = Above<IClickable>(Pressed);
-        var isEcho = IsEcho(target);
-        _clicked = !isEcho && target is not null && Answers(target) ? target : null;
+        var isMeant = !ScrollView.Catch(Pressed) && !IsEcho(target);
+        _clicked = isMeant && target is not null && Answers(target) ? target : null;
         _held = Above<IPressable>(Pressed);
-        if (isEcho && ReferenceEquals(_held, target))
+        if (!isMeant && ReferenceEquals(_held, target))
             _held = null; // a button does not even sink
         Guard.Tell(_held, this, static (target, pointer) => target.OnPress(pointer));
     }

@@ -40,6 +40,22 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(200, view.Content.AnchoredPosition.Y, 2);
     }
 
+    [Fact]
+    public void APressOnARowStopsAListThatGlides()
+    {
+        var view = View(_screen.Canvas, new Vector2(200, 5000));
+        var clicks = 0;
+        Element<Button>(view.Content!.Object, new Vector2(200, 5000)).Clicked.Add(() => clicks++);
+        Stage.Drag(s_middle, s_middle + new Vector2(0, 90), seconds: 0.1);
+        Stage.Play(0.2);
+        Stage.Tap(s_middle);
+        var place = view.Content.AnchoredPosition;
+        Stage.Play(0.5);
+        Assert.Equal((0, place), (clicks, view.Content.AnchoredPosition));
+        Stage.Tap(s_middle);
+        Assert.Equal(1, clicks);
+    }
+
     /// <summary>Where a frame takes long, it has gone all its way before anybody looks.</summary>
     [Theory]
     [InlineData(true)]

@@ -20,6 +20,7 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
     private const float Give = 0.55f;
     private const float WheelStep = 120;
     private const float Slowest = 8;
+    private const float Fastest = 300; // at which somebody can aim at a row
     private const float FadeLength = 24;
 
     private bool _isDragged;
@@ -139,7 +140,20 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
 
     // ---- by hand
 
-    void IPressable.OnPress(Pointer pointer) => Stop();
+    /// <summary>A press stops what glides below it, also where a row would take it.</summary>
+    /// <returns>Whether it meant just that, and no row.</returns>
+    internal static bool Catch(SceneObject? pressed)
+    {
+        var isCaught = false;
+        for (var list = pressed?.GetInParents<ScrollView>(); list is not null; list = list.Object.Parent?.GetInParents<ScrollView>())
+        {
+            isCaught |= list.Velocity.Length() > Fastest && list.Excess(0) == 0 && list.Excess(1) == 0;
+            list.Stop();
+        }
+        return isCaught;
+    }
+
+    void IPressable.OnPress(Pointer pointer) { }
 
     void IPressable.OnRelease(Pointer pointer) { }
 
