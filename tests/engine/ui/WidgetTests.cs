@@ -316,6 +316,13 @@ public sealed class WidgetTests : IDisposable
         Type("lost");
         Assert.Equal(["ab-c"], ended);
 
+        field.Text = "";
+        Stage.Tap(s_middle);
+        Stage.Hand.Clipboard = "CODE\r\n"; // a whole line
+        Stage.Hand.Hold(Key.Control);
+        Press(Key.V);
+        Assert.Equal("CODE", field.Text);
+
         void Type(string text)
         {
             Stage.Hand.Type(text);

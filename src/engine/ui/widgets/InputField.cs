@@ -157,7 +157,7 @@ public sealed class InputField : Widget, IClickable
     private void Insert(string typed)
     {
         if (!HasManyLines)
-            typed = typed.ReplaceLineEndings(" ");
+            typed = typed.Trim('\r', '\n').ReplaceLineEndings(" "); // whoever copies a whole line has its end as well
         if (Longest > 0)
             typed = typed[..WholeLetters(typed, Longest - Text.Length)];
         var at = _at;
