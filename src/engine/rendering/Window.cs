@@ -34,7 +34,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private GpuTarget? _rehearsal;
     private GpuTarget? _portrait;
     private Scene? _scene;
-    private int _rate;
+    private double _shownAt;
     private int _rehearsed;
     private int _naps;
     private double _lastFrame = Time.Real;
@@ -126,8 +126,6 @@ public sealed unsafe class Window : IDisplay, IDisposable
             _naps = 0;
         else if (!Rest())
             return;
-        if (_rate != Application.TargetFrameRate)
-            Raylib.SetTargetFPS(_rate = Application.TargetFrameRate);
         Measure();
         _input.Read();
         var (now, before) = (Time.Real, _lastFrame);
@@ -182,7 +180,18 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (_shot is { } file && !IsWaiting && --_framesToShot <= 0)
             Save(file);
-        Raylib.EndDrawing();
+        Show();
+    }
+
+    /// <summary>The library's own way to end a frame also saves pictures and films at F12, wherever the game was started.</summary>
+    private void Show()
+    {
+        Rlgl.DrawRenderBatchActive();
+        Raylib.SwapScreenBuffer();
+        if (Application.TargetFrameRate > 0)
+            Raylib.WaitTime(_shownAt + 1.0 / Application.TargetFrameRate - Raylib.GetTime());
+        _shownAt = Raylib.GetTime();
+        Raylib.PollInputEvents();
     }
 
     private void DrawInterface(bool isField)
