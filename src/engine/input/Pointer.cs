@@ -19,6 +19,7 @@ public sealed class Pointer
     private IPressable? _held;
     private IClickable? _clicked;
     private IDraggable? _dragged;
+    private bool _hadFocus;
     private (IClickable? Target, Vector2 Place, double At) _last;
 
     public Vector2 Position { get; private set; }
@@ -47,6 +48,9 @@ public sealed class Pointer
         Delta = position - Position;
         Position = position;
         Wheel = source.Wheel;
+        if (_hadFocus && !Application.HasFocus)
+            _clicked = null; // the system lets go in the player's place
+        _hadFocus = Application.HasFocus;
         if (isDown && !IsDown)
             Press();
         else if (isDown && Delta != Vector2.Zero)

@@ -207,6 +207,23 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTurnsToAnotherWindowHasPressedNothing()
+    {
+        var clicks = 0;
+        var button = Element<Button>(_screen.Canvas, new Vector2(200, 100));
+        button.Clicked.Add(() => clicks++);
+        Stage.Hand.Move(s_middle);
+        Stage.Hand.Press();
+        Stage.Frame();
+        Application.SetFocus(false);
+        Stage.Hand.Release();
+        Stage.Frame();
+        Assert.Equal((0, false), (clicks, button.IsHeld));
+        Stage.Tap(s_middle); // it need not be in front
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void ASwitchTellsItsViewAndOnlyWhenItChanges()
     {
         var view = Element<View>(_screen.Canvas, new Vector2(500));
