@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
@@ -14,6 +15,11 @@ namespace Tallgrove.Core;
 public static class SaveDataJsonWriter
 {
     private static readonly StringBuilder _sharedBuilder = new(4096);
+
+    /// <summary>What most texts are made of. All else is looked at letter by letter.</summary>
+    private static readonly SearchValues<char> s_plain = SearchValues.Create([
+        .. Enumerable.Range(' ', '~' - ' ' + 1).Select(static letter => (char)letter).Except("\"\\"),
+    ]);
 
     static SaveDataJsonWriter() => Restart.Register(() => _sharedBuilder.Clear());
 
@@ -90,6 +96,10 @@ public static class SaveDataJsonWriter
         var start = 0;
         for (var i = 0; i < text.Length; i++)
         {
+            var plain = text.AsSpan(i).IndexOfAnyExcept(s_plain);
+            if (plain < 0)
+                break;
+            i += plain;
             var escaped = text[i] switch
             {
                 '\b' => "\\b",

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text.Json.Nodes;
 
 namespace Tallgrove.Core;
@@ -33,7 +34,10 @@ internal static class SaveSeal
     private static uint Check(ReadOnlySpan<char> text)
     {
         var check = uint.MaxValue;
-        foreach (var letter in text)
+        var fours = MemoryMarshal.Cast<char, ulong>(text);
+        foreach (var letters in fours)
+            check = BitOperations.Crc32C(check, letters);
+        foreach (var letter in text[(fours.Length * 4)..])
             check = BitOperations.Crc32C(check, letter);
         return check;
     }
