@@ -18,14 +18,29 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
     /// <summary>One parameter's count.</summary>
     internal sealed class Counted(EGlobalEventType type, int param)
     {
+        private JsonNode? _node;
+
         public EGlobalEventType Type => type;
         public int Param => param;
-        public int LastIncreased;
-        public int Accumulated;
+        public int LastIncreased { get; private set; }
+        public int Accumulated { get; private set; }
+
+        /// <summary>Kept until it changes: there are thousands, and all are saved every few seconds.</summary>
+        public JsonNode Node =>
+            _node ??= new JsonObject
+            {
+                [KEY_EVENT_TYPE] = (int)type,
+                [KEY_EVENT_PARAM] = param,
+                [KEY_LAST_INCREASED_COUNT] = LastIncreased,
+                [KEY_ACCUMULATED_COUNT] = Accumulated,
+            };
+
+        public void Set(int lastIncreased, int accumulated) => (LastIncreased, Accumulated, _node) = (lastIncreased, accumulated, null);
     }
 
     private readonly Dictionary<EGlobalEventType, int> _eventNonParamSet = [];
     private readonly Dictionary<EGlobalEventType, Dictionary<int, Counted>> _eventParamSet = [];
+    private JsonArray _savedCounts = [];
 
     public override string Filename => "eventCollector";
     public override int Version => 0;
@@ -36,8 +51,7 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
         if (IsDamaged(typeEnum, "손상된 이벤트 데이터를 추가 시도하고 있습니다."))
             return;
         var counted = Entry(typeEnum, param);
-        counted.LastIncreased = count;
-        counted.Accumulated = MathUtil.Sum(counted.Accumulated, count);
+        counted.Set(count, MathUtil.Sum(counted.Accumulated, count));
         _eventNonParamSet[typeEnum] = MathUtil.Sum(_eventNonParamSet.GetValueOrDefault(typeEnum), count);
     }
 
@@ -57,7 +71,7 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
         if (_eventNonParamSet.ContainsKey(typeEnum))
             _eventNonParamSet[typeEnum] = 0;
         foreach (var counted in GetInfoByType(typeEnum) ?? [])
-            counted.LastIncreased = counted.Accumulated = 0;
+            counted.Set(0, 0);
     }
 
     protected override void OnSave(JsonObject node)
@@ -73,20 +87,10 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
                         [KEY_COUNT] = count,
                     }
             );
-        var counts = new JsonArray();
-        foreach (var counted in AllCounted())
-            counts.Add(
-                (JsonNode)
-                    new JsonObject
-                    {
-                        [KEY_EVENT_TYPE] = (int)counted.Type,
-                        [KEY_EVENT_PARAM] = counted.Param,
-                        [KEY_LAST_INCREASED_COUNT] = counted.LastIncreased,
-                        [KEY_ACCUMULATED_COUNT] = counted.Accumulated,
-                    }
-            );
+        _savedCounts.Clear(); // a node belongs to one array
+        _savedCounts = [.. AllCounted().Select(static counted => counted.Node)];
         node[KEY_EVENT_COUNT_SET] = totals;
-        node[KEY_EVENT_COUNT_PARAM_SET] = counts;
+        node[KEY_EVENT_COUNT_PARAM_SET] = _savedCounts;
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
@@ -126,8 +130,7 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
                 Log.Warning("이미 존재하는 이벤트 정보입니다.");
                 continue;
             }
-            var counted = Entry(type, param);
-            (counted.LastIncreased, counted.Accumulated) = (node.Int(KEY_LAST_INCREASED_COUNT), node.Int(KEY_ACCUMULATED_COUNT));
+            Entry(type, param).Set(node.Int(KEY_LAST_INCREASED_COUNT), node.Int(KEY_ACCUMULATED_COUNT));
         }
     }
 
