@@ -25,6 +25,7 @@ public sealed partial class ShopManager
     {
         QuillonManager.BuildCache(); // the values from afar may have come late
         Instance?.MakeShopPopup()?.EnsureHierarchy();
+        ShopCardKind.LoadAhead();
         Instance?.PlanEggMessages();
         TryRestoreIAPProducts(
             force: false,

@@ -53,6 +53,17 @@ public sealed record ShopCardKind(int ProductsOnCard, params string[] Views)
         [EShopCategory.NoAdsDesc] = new(0, "NoAdsDesc"),
     };
 
+    /// <summary>Reads the layouts of all cards in the shop beside the game, which would stand still for them.</summary>
+    public static void LoadAhead()
+    {
+        var views = All.SelectMany(static kind => kind.Value.GetViews(ShopManager.GetFilteredProducts(kind.Key))).Distinct().ToList();
+        Assets.LoadInBackground(() => views.ConvertAll(static view => Assets.Load<ShopProductView>(PATH + view)), static _ => { });
+    }
+
+    /// <summary>With those that one card shows beside each other.</summary>
+    private IEnumerable<string> GetViews(IEnumerable<IShopProduct> products) =>
+        ProductsOnCard == 0 && InStrip is not null ? Views.Concat(products.Select(InStrip)) : Views;
+
     /// <summary>One layout is missing: its products are left out, with one line.</summary>
     public IEnumerable<ShopProductView> Make(
         IReadOnlyList<IShopProduct> products,
