@@ -6,7 +6,7 @@ namespace Corvane.Engine;
 /// Interface in the field: a hundred units of a layout are one of the field. It shows its layout and the elements that
 /// lie below its object.
 /// </summary>
-public sealed class WorldView : SceneComponent
+public sealed class WorldView : SceneComponent, IPrepared
 {
     private const float UnitSize = 0.01f;
     private const float BehindAll = 10000;
@@ -46,6 +46,12 @@ public sealed class WorldView : SceneComponent
     }
 
     protected override void OnCreate() => Make();
+
+    void IPrepared.Prepare()
+    {
+        if (Layout != "")
+            Assets.Load<SceneObject>(Layout);
+    }
 
     private void Make()
     {
