@@ -56,6 +56,22 @@ public sealed class GainTests : Progress.GrowthFixture
             : MathF.Abs(now - before - gain / 100) < 0.006f
                 || before > 0 && MathF.Abs(now / before - 1 - gain / 100) < 0.006f + gain / 100 * 0.1f;
 
+    /// <summary>In the thickest air that there is.</summary>
+    [Fact]
+    public void EachLevelOfTheLungsIsFelt()
+    {
+        const int THICKEST = 60;
+        var breathed = new List<float>();
+        for (var level = 0; level <= StaticsAbility.GetDef(EAbilityType.Mutant_Radiation_Adaptation)!.MaxLevel; level++)
+        {
+            AbilityManager.DEV_SetLevel(EAbilityCategory.Mutant, EAbilityType.Mutant_Radiation_Adaptation, level);
+            var exposure = new RadiationExposure([.. StaticsRadiationDebuff.GetAll()]);
+            exposure.Breathe(THICKEST, Stat(EStatType.Mutant_Radiation_Adaptation), seconds: 1);
+            breathed.Add(exposure.Value);
+        }
+        Assert.Equal(breathed.Distinct().OrderDescending(), breathed);
+    }
+
     /// <summary>Whoever buys "+26% to +27%" reads "+1%".</summary>
     [Fact]
     public void EachGainIsToldAsItWasSold()
