@@ -72,6 +72,20 @@ public sealed class GainTests : Progress.GrowthFixture
         Assert.Equal(breathed.Distinct().OrderDescending(), breathed);
     }
 
+    /// <summary>By whoever has the thickest skin. More pierces nobody better.</summary>
+    [Fact]
+    public void EachLevelOfTheTeethIsFelt()
+    {
+        var armour = StaticsEnemyUnit.GetAll().Max(static def => def.Defense);
+        var pierced = new List<int>();
+        for (var level = 0; level <= StaticsAbility.GetDef(EAbilityType.Ancient_Sharpness_Legacy)!.MaxLevel; level++)
+        {
+            AbilityManager.DEV_SetLevel(EAbilityCategory.Ancient, EAbilityType.Ancient_Sharpness_Legacy, level);
+            pierced.Add(DefensePenetrationHelper.CalcDamage(rawDamage: 1_000_000, armour));
+        }
+        Assert.Equal(pierced.Distinct().Order(), pierced);
+    }
+
     /// <summary>Whoever buys "+26% to +27%" reads "+1%".</summary>
     [Fact]
     public void EachGainIsToldAsItWasSold()
