@@ -167,6 +167,8 @@ public abstract class EnemyBase : CharacterBase
 
     protected void Recover(float seconds, float most, float everySeconds, float ratio)
     {
+        if (_hp > most && most > 0)
+            _hp = most; // the player has weakened it since
         if (_hp >= most || (_recoveryTime += seconds) < everySeconds)
             return;
         _hp = MathF.Min(_hp + MathF.Ceiling(most * ratio), most);

@@ -58,6 +58,18 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.Equal(0.8f, animator.Current.Progress * animator.Current.Length, 0.02f);
     }
 
+    /// <summary>He has lost against it, and refines amber before he comes back.</summary>
+    [Fact]
+    public void ADragonThatThePlayerHasWeakenedIsNotAsHealthyAsBefore()
+    {
+        var dragon = Meet(EEnemyType.Fire_Dragon)[0];
+        dragon.DisableCull();
+        _player.Object.Position = new Vector3(0, 0, -60);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.PurpleAmber, EAbilityType.Purple_Red_Dragon_Health, 10);
+        Stage.Play(1);
+        Assert.Equal(1, dragon.RemainHPRatio, 0.001f);
+    }
+
     /// <summary>The player leaves a land, or closes the game.</summary>
     [Fact]
     public void WhoGoesInTheMiddleOfABlowLeavesNoErrorInTheLog()
