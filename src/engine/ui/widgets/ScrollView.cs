@@ -10,7 +10,7 @@ public enum ScrollEnd
 }
 
 /// <summary>Moves its content behind a window. Goes on while the game's time stands still.</summary>
-public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
+public sealed class ScrollView : Widget, IDraggable, IScrollable
 {
     /// <summary>
     /// How much of its speed is left after a second, how fast it comes back from beyond its end, and how hard that is to reach.
@@ -152,10 +152,6 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
         }
         return isCaught;
     }
-
-    void IPressable.OnPress(Pointer pointer) { }
-
-    void IPressable.OnRelease(Pointer pointer) { }
 
     bool IDraggable.WantsDrag(Pointer pointer)
     {
