@@ -170,8 +170,6 @@ public sealed class OfferViewController
 
     private void Hide()
     {
-        if (_popup is { IsShowing: true, EndsAtOnce: true })
-            _button.Alive()?.NotifyHidePopupViewOnNormal(); // at once it goes silently, as when a neighbour's page follows
         HidePopup(immediately: _popup is { EndsAtOnce: true });
         _button.Alive()?.Object.SetActive(false);
     }

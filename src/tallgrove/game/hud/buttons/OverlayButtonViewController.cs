@@ -36,15 +36,12 @@ public sealed class OverlayButtonViewController
 
     public void UpdateCon()
     {
-        if (
-            _pickedSet is not { } set
-            || !_controlPanelView.Exists(out var panel)
-            || set.GetActiveCount() is var count && count == _cachedStackedCount
-        )
+        if (_pickedSet is not { } set || !_controlPanelView.Exists(out var panel))
             return;
-        if (count < 2)
+        var count = set.GetActiveCount();
+        if (count < 2 || !PopupManager.IsAnyOpen) // a page that goes at once, bought or over, goes silently
             Forget();
-        else
+        else if (count != _cachedStackedCount)
             ShowPlace(panel, set);
     }
 
