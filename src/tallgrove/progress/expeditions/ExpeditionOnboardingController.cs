@@ -16,7 +16,7 @@ public sealed class ExpeditionOnboardingController(ExpeditionViewController view
     /// <summary>Above the popups.</summary>
     private const int GUIDE_MESSAGE_SORTING_ORDER = 300;
 
-    private static readonly Vector3 HAND_OFFSET = new(20, -35, 0);
+    private static readonly Vector2 HAND_OFFSET = new(20, -35);
 
     private Routine? _coOnboarding;
 
@@ -58,7 +58,7 @@ public sealed class ExpeditionOnboardingController(ExpeditionViewController view
         ShowGuideMessage(LocaleKey.EXPEDITION_ONBOARDING_1, 0.05f);
         yield return RenewOnboardingManager.Co_LetPress(
             region.DispatchButtonRect,
-            region.DispatchButtonRect.Object.Position + HAND_OFFSET,
+            HAND_OFFSET,
             HAND_EULER_Z,
             () =>
             {

@@ -12,12 +12,14 @@ public sealed class OnboardingTool(OnboardingView view, RenewOnboardingManager m
 
     public void Release() => (_view, _manager) = (null, null);
 
-    public void ShowHand(EGuideHandType handType, Vector3 pos, float eulerY, RectTransform? target = null) =>
-        _view.Alive()?.GuideHands.ShowHand(handType, pos, eulerY, target: target);
+    public void ShowHand(EGuideHandType handType, Vector3 pos, float eulerY) => _view.Alive()?.GuideHands.ShowHand(handType, pos, eulerY);
+
+    public void ShowHand(RectTransform target, float eulerZ) =>
+        _view.Alive()?.GuideHands.ShowHand(EGuideHandType.Normal, target, Vector2.Zero, eulerZ);
 
     /// <summary>So far below its middle that one can still read what it says.</summary>
-    public void ShowHand(EGuideHandType handType, RectTransform target, Vector2 offset = default, float eulerZ = 0) =>
-        ShowHand(handType, new Vector3(target.Centre + offset - new Vector2(0, target.Bounds.Height * BELOW_MIDDLE), 0), eulerZ, target);
+    public void ShowHandBelow(EGuideHandType handType, RectTransform target, Vector2 offset = default, float eulerZ = 0) =>
+        _view.Alive()?.GuideHands.ShowHand(handType, target, offset - new Vector2(0, target.Bounds.Height * BELOW_MIDDLE), eulerZ);
 
     public void HideHand() => _view.Alive()?.GuideHands.HideHand();
 

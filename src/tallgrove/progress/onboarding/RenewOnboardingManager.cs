@@ -49,12 +49,12 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
     /// <summary>
     /// A lesson without a step of its own: a hand on a button, and nothing else answers. Over when it is pressed, or can't be any more.
     /// </summary>
-    public static IEnumerator Co_LetPress(RectTransform button, Vector3 hand, float handEulerZ, Action onClick)
+    public static IEnumerator Co_LetPress(RectTransform button, Vector2 handOffset, float handEulerZ, Action onClick)
     {
         if (!Blind.Exists(out var blind) || !GuideHands.Exists(out var hands))
             yield break;
         var isPressed = false;
-        hands.ShowHand(EGuideHandType.Normal, hand, handEulerZ, target: button);
+        hands.ShowHand(EGuideHandType.Normal, button, handOffset, handEulerZ);
         yield return blind.Co_Ask(
             button,
             () =>

@@ -140,7 +140,7 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
     {
         yield return null;
         if (_button.Exists(out var button) && button.IsActive && button.RectTransformSelf is { } place)
-            yield return RenewOnboardingManager.Co_LetPress(place, place.Object.Position, HAND_ANGLE, ShowPopup);
+            yield return RenewOnboardingManager.Co_LetPress(place, Vector2.Zero, HAND_ANGLE, ShowPopup);
         _isLessonOver = true;
     }
 

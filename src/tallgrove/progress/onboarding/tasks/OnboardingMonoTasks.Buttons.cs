@@ -49,7 +49,7 @@ public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
         _BTN_Button.Clicked.Remove(OnClick);
         _BTN_Button.Clicked.Add(OnClick);
         if (_isAppearHand)
-            Tool?.ShowHand(_handType, _RTF_Button, _handOffset, _handEulerZ);
+            Tool?.ShowHandBelow(_handType, _RTF_Button, _handOffset, _handEulerZ);
         if (!_isAppearBlind || !Highlight.Exists(out var highlight))
             return;
         Tool?.SetRayBlock(_isUseRayBlocker);

@@ -118,7 +118,7 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
             }
         );
         if ((press.Hand is { } hand ? hand() : target) is { } point)
-            Tool?.ShowHand(EGuideHandType.Normal, new Vector3(point.RTF.Centre, 0), press.HandEulerZ, point.RTF);
+            Tool?.ShowHand(point.RTF, press.HandEulerZ);
         if (press.Text is { } text)
             Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Bounds.Top, 0), text.Locale());
         var patience = new Patience(LONGEST_REFUSAL);

@@ -162,7 +162,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
             Stop();
             yield break;
         }
-        Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), _handEulerZ, rtf);
+        Tool?.ShowHand(rtf, _handEulerZ);
         yield return Co_AwaitPress(rtf);
     }
 }
@@ -180,7 +180,7 @@ public sealed class OnboardingRunTimeTask_Hand : OnboardingRunTimeTask
         if (!RawData!.Rtf.Exists(out var rtf))
             return;
         _isPlaying = true;
-        Tool?.ShowHand(_handType, rtf);
+        Tool?.ShowHandBelow(_handType, rtf);
     }
 
     protected override void OnStop()

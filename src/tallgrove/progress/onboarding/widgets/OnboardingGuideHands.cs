@@ -97,14 +97,13 @@ public sealed partial class OnboardingGuideHands : UIBase
     private List<HandInfo> _handInfos = [];
     private GuideHand? _currentHand;
     private RectTransform? _target;
-    private Vector2 _fromTarget;
+    private Vector2 _offset;
     private float _eulerZ;
 
     public bool IsShowing => _currentHand.Exists();
 
     /// <param name="pos">In the interface's space.</param>
-    /// <param name="target">It goes along with this, as when the window gets another shape.</param>
-    public void ShowHand(EGuideHandType handType, Vector3 pos, float eulerZ, Vector3? scale = null, RectTransform? target = null)
+    public void ShowHand(EGuideHandType handType, Vector3 pos, float eulerZ, Vector3? scale = null)
     {
         if (!(_handInfos.Find(info => info.HandType == handType)?.Hand).Exists(out var hand))
         {
@@ -117,15 +116,22 @@ public sealed partial class OnboardingGuideHands : UIBase
         hand.Show();
         if (scale is { } size)
             hand.SetScale(size);
-        var tip = pos.AsVector2();
-        (_target, _fromTarget, _eulerZ) = (target, target.Exists() ? tip - target.Centre : default, eulerZ);
-        Point(hand, tip);
+        (_target, _eulerZ) = (null, eulerZ);
+        Point(hand, pos.AsVector2());
+    }
+
+    /// <summary>It goes along with the target, as when the window gets another shape.</summary>
+    /// <param name="offset">From the middle of the target.</param>
+    public void ShowHand(EGuideHandType handType, RectTransform target, Vector2 offset, float eulerZ)
+    {
+        ShowHand(handType, new Vector3(target.Centre + offset, 0), eulerZ);
+        (_target, _offset) = (target, offset);
     }
 
     protected override void OnLateUpdate()
     {
         if (_currentHand.Exists(out var hand) && _target.Exists(out var target))
-            Point(hand, target.Centre + _fromTarget);
+            Point(hand, target.Centre + _offset);
     }
 
     private void Point(GuideHand hand, Vector2 tip)

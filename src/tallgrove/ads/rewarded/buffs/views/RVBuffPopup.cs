@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Ads;
 
@@ -84,7 +85,7 @@ public sealed partial class RVBuffPopupView : PopupViewBase<PopupViewEmptyContex
         yield return CoroutineUtil.WaitForSeconds(LESSON_DELAY);
         var free = _rvBuffDetailViews.Find(static view => view.BuffType == ERewardBuffType.AttackDamage);
         if (free is { IsActiveAndEnabled: true, RTF_Onboarding_GetFree: var place })
-            yield return RenewOnboardingManager.Co_LetPress(place, place.Object.Position, HAND_ANGLE, free.BTN_GetFree.Press);
+            yield return RenewOnboardingManager.Co_LetPress(place, Vector2.Zero, HAND_ANGLE, free.BTN_GetFree.Press);
     }
 }
 
