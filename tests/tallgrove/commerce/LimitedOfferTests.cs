@@ -157,8 +157,10 @@ public sealed class LimitedOfferTests()
     }
 
     /// <summary>They would stay over the field, and the offers would no longer take turns.</summary>
-    [Fact]
-    public void TheArrowsToItsNeighboursGoWithAPageWhoseTimeIsOver()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheArrowsToItsNeighboursGoWithAPageThatGoesAtOnce(bool isBought)
     {
         SaveDataManager.GetData<WelcomeOfferSaveData>()!.Begin(GameClock.Now.AddDays(7));
         SaveDataManager.GetData<BossZoneOfferSaveData>()!.AddGetSegment(EEnemyType.Chimera_Dragon).Activate(GameClock.Now.AddMinutes(1));
@@ -169,7 +171,9 @@ public sealed class LimitedOfferTests()
         Stage.Play(1);
         Shown<BossZoneOfferPopup>();
         Assert.True(SceneObject.Find<OverlayButtonControlPanelview>().Exists());
-        Stage.Play(62);
+        if (isBought)
+            PopupManager.GetShowingAutoPlayables().OfType<OfferPopup>().Single().Hide(skipAnim: true); // as the last welcome pack does
+        Stage.Play(isBought ? 1 : 62);
         Assert.False(PopupManager.HasShowing);
         Assert.False(SceneObject.Find<OverlayButtonControlPanelview>().Exists());
     }
