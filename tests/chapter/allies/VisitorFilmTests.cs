@@ -12,19 +12,9 @@ public sealed class VisitorFilmTests : ChapterFixture
         {
             Settle();
             var isHere = true;
-            AllyTrialManager.ReserveTrial(
-                new AllyTrialHandler(
-                    StaticsAllyTrial.GetAll()[0].ID,
-                    () => isHere,
-                    static () => TimeSpan.FromDays(2),
-                    static () => 0,
-                    static () => true
-                )
-            );
+            Invite(() => isHere);
             AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
             AllyTrialManager.TryActiveTrial();
-            var visitor = SceneObject.Find<AllyTrialBehaviour>()!.Object;
-            bool IsSeen() => CamContainer.GetTracker().Alive()?.Target == visitor;
             Assert.False(Stage.PlayUntil(IsSeen, 3));
             PopupManager.HideAllPopup();
             Assert.Equal(isFilmed, Stage.PlayUntil(IsSeen, 10));
@@ -33,4 +23,30 @@ public sealed class VisitorFilmTests : ChapterFixture
             Stage.Play(1);
         }
     }
+
+    [Fact]
+    public void TheCameraComesBackFromAVisitorWhoLeavesMeanwhile()
+    {
+        Settle();
+        var isHere = true;
+        Invite(() => isHere);
+        AllyTrialManager.TryActiveTrial();
+        Assert.True(Stage.PlayUntil(IsSeen, 10));
+        isHere = false;
+        Stage.Play(2);
+        Assert.Equal((Player.Object, false), (CamContainer.GetTracker()!.Target, MainScreen.IsHidden));
+    }
+
+    private static bool IsSeen() => CamContainer.GetTracker()!.Target is { } shown && shown.Get<AllyTrialBehaviour>() is not null;
+
+    private static void Invite(Func<bool> isHere) =>
+        AllyTrialManager.ReserveTrial(
+            new AllyTrialHandler(
+                StaticsAllyTrial.GetAll()[0].ID,
+                isHere,
+                static () => TimeSpan.FromDays(2),
+                static () => 0,
+                static () => true
+            )
+        );
 }

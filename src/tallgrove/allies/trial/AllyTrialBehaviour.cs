@@ -27,8 +27,6 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     private int _smartBubbleGroupID = 0;
 
     private SmartSpeechBubbleHandler? _smartBubbleHandler;
-    private SimpleSpeechBubbleHandler? _simpleBubbleHandler;
-    private MainScreen.Hold? _hold;
 
     public int TrialId { get; private set; } = -1;
     public SceneObject UITransform => _uiPointTf;
@@ -63,28 +61,23 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 
     private IEnumerator Co_ShowIntro()
     {
-        if (!CamContainer.GetTracker().Exists(out var tracker))
-            yield break;
-        _hold = MainScreen.Hide();
-        SpeechBubbleManager.SetVisible(true);
-        var waiter = new CoroutineWaiter();
-        tracker.ChangeTarget(Object, immediate: false, waiter.Signal);
-        yield return waiter.Wait(INTRO_WAIT_TIME * 2);
-        _smartBubbleHandler?.Stop();
-        _simpleBubbleHandler ??= SpeechBubbleManager.CreateSimpleHandler(_speechBubbleTf);
-        _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), INTRO_WAIT_TIME);
-        yield return CoroutineUtil.WaitForSeconds(INTRO_WAIT_TIME);
-        tracker.ChangeTargetDefault(immediate: false, waiter.Signal);
-        yield return waiter.Wait(INTRO_WAIT_TIME * 2);
-        EndIntro();
+        var greeting = SpeechBubbleManager.CreateSimpleHandler(_speechBubbleTf);
+        try
+        {
+            yield return FieldFilm.Co_Play(Object, Co_Greet(greeting));
+        }
+        finally
+        {
+            greeting?.Expire();
+        }
         _smartBubbleHandler?.Play();
     }
 
-    private void EndIntro()
+    private IEnumerator Co_Greet(SimpleSpeechBubbleHandler? greeting)
     {
-        _simpleBubbleHandler?.Expire();
-        _hold?.Expire();
-        (_simpleBubbleHandler, _hold) = (null, null);
+        _smartBubbleHandler?.Stop();
+        greeting?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), INTRO_WAIT_TIME);
+        yield return CoroutineUtil.WaitForSeconds(INTRO_WAIT_TIME);
     }
 
     protected override void OnEnterTriggerProcess(Collider col) => _smartBubbleHandler?.Stop();
@@ -93,7 +86,6 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 
     protected override void OnRelease()
     {
-        EndIntro();
         _smartBubbleHandler?.Expire();
         _smartBubbleHandler = null;
     }
