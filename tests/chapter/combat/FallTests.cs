@@ -55,6 +55,12 @@ public sealed class FallTests : ChapterFixture
         return SceneObject.Find<RevivePopupView>()!;
     }
 
+    private static void GetUp(RevivePopupView view)
+    {
+        CurrencyManager.Get(ECurrencyType.Gem, 1000, default, isSaveImmediately: true);
+        view.BTN_Gem.Press();
+    }
+
     [Fact]
     public void EnemiesRecoverWhileHeLiesThere()
     {
@@ -75,11 +81,22 @@ public sealed class FallTests : ChapterFixture
         Assets.Load<SceneObject>("Chapters/Lava")!.Copy().Position = Player.Object.Position;
         static bool IsBurnt() => Player.RemainHPRatio < 1;
         Assert.True(Stage.PlayUntil(IsBurnt, 5));
-        var view = Fall();
-        CurrencyManager.Get(ECurrencyType.Gem, 1000, default, isSaveImmediately: true);
-        view.BTN_Gem.Press();
+        GetUp(Fall());
         Assert.False(IsBurnt());
         Assert.True(Stage.PlayUntil(IsBurnt, 5));
+    }
+
+    [Fact]
+    public void AGuestAlsoBitesWhoGetsUpBesideIt()
+    {
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400);
+        SuddenEnemyManager.DEV_ForceSpawn();
+        Settle();
+        Walk(SceneObject.FindAll<SuddenEnemy>().Single(static guest => guest.Object.ActiveInHierarchy).Object.Position);
+        static bool IsBitten() => Player.RemainHPRatio < 1;
+        Assert.True(Stage.PlayUntil(IsBitten, 15));
+        GetUp(Fall());
+        Assert.True(Stage.PlayUntil(IsBitten, 15));
     }
 
     /// <summary>Also at the very first fall.</summary>

@@ -102,7 +102,7 @@ public abstract class EnemyBase : CharacterBase
 
     // ---- whom it is after: always the player
 
-    private void OnSee(Collider col)
+    protected void OnSee(Collider col)
     {
         if (!IsDead && CanNotice && Identify(col) is PlayableCharacter { IsDead: false } player)
             Notice(player);
