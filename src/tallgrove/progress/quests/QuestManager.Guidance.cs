@@ -74,23 +74,17 @@ public sealed partial class QuestManager
         return true;
     }
 
-    /// <summary>
-    /// As soon as nothing else is being shown. It would be left out while the camera is still on its way back from the last.
-    /// </summary>
+    /// <summary>As soon as nothing else is being shown.</summary>
     private void Direct(Action show)
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
-        var cameraIsBack = GlobalScheduler.Schedule(
-            execute: null,
-            static () => CamContainer.GetCamController() is not { IsChangingTarget: true },
-            ESchedulePriority.Medium
-        );
-        var isShown = GlobalScheduler.Schedule(
+        var ticket = GlobalScheduler.ScheduleLook(
             show,
             static () => !RenewOnboardingManager.IsFocusingOnboardingTarget,
             ESchedulePriority.Medium
         );
-        _questDirectingTickets.AddRange(new[] { cameraIsBack, isShown }.OfType<ScheduleTicket>());
+        if (ticket is not null)
+            _questDirectingTickets.Add(ticket);
     }
 
     /// <summary>Afterwards a trail leads there, if the quest wants one: not to animals of a certain kind, nor to nests.</summary>

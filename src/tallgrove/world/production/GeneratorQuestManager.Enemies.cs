@@ -35,7 +35,7 @@ public sealed partial class GeneratorQuestManager
         StartQuest();
         // the game was closed before it came, and the next station waits for it
         if (CurrentQuest is { IsWatchedDirect: false } quest && HasUnseen(quest))
-            GlobalScheduler.Schedule(() => TryPlayDirect(quest.Chapter, null), static () => !IsPlayingDirect, ESchedulePriority.Medium);
+            GlobalScheduler.ScheduleLook(() => TryPlayDirect(quest.Chapter, null), static () => !IsPlayingDirect, ESchedulePriority.Medium);
     }
 
     private void ReleaseEnemies()
