@@ -41,6 +41,23 @@ public sealed class LessonTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.HasUiGuide, 5));
     }
 
+    /// <summary>Below its blind he could not press away the word about it.</summary>
+    [Fact]
+    public void TheCameraLeavesNobodyInTheMiddleOfALesson()
+    {
+        GrowUp();
+        var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
+        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button));
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, 41);
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsVisible: true }, 10));
+        var isShown = false;
+        GlobalScheduler.ScheduleLook(() => isShown = true, null, ESchedulePriority.Medium);
+        Stage.Play(1);
+        Assert.False(isShown);
+        RenewOnboardingManager.Blind!.SetAsClick();
+        Assert.True(Stage.PlayUntil(() => isShown, 5));
+    }
+
     /// <summary>Whoever closes the page before its hand has come finds none on the field.</summary>
     [Fact]
     public void NoHandIsLeftBehind()

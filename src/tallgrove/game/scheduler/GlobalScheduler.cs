@@ -116,17 +116,15 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     ) => Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
 
     /// <summary>
-    /// For what happens in the field. Below a page nobody would see it, and a film has the camera: until they are over, it waits beside the
-    /// queue.
+    /// For what happens in the field. Below a page nobody would see it, a film has the camera, and a lesson's blind lets nobody press: until
+    /// they are over, it waits beside the queue.
     /// </summary>
     public static ScheduleTicket? ScheduleLook(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
-        Instance?.OnSchedule(
-            execute,
-            isCompleted,
-            priority,
-            triggerEvent: null,
-            static () => FieldAttention.IsCovered || FieldAttention.HasFilm
-        );
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => IsPlayerTaken);
+
+    /// <summary>For a piece of a lesson, which may come beside the others.</summary>
+    public static ScheduleTicket? ScheduleLesson(Action play) =>
+        Instance?.OnSchedule(play, isCompleted: null, ESchedulePriority.Low, triggerEvent: null, static () => IsFieldTaken);
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
@@ -186,14 +184,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver)
     {
-        var item = new ScheduleItem(
-            ++_lastScheduleId,
-            ESchedulePriority.Low,
-            show,
-            isOver,
-            isStillWanted,
-            () => RenewOnboardingManager.HasUiGuide || FieldAttention.HasPage || FieldAttention.HasFilm
-        );
+        var item = new ScheduleItem(++_lastScheduleId, ESchedulePriority.Low, show, isOver, isStillWanted, static () => IsPlayerTaken);
         _waiting.Add(item); // whoever offers it has its ticket before it shows
         return new ScheduleTicket(item.Id);
     }
@@ -217,6 +208,9 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
                 Play(next);
         }
     }
+
+    private static bool IsFieldTaken => FieldAttention.IsCovered || FieldAttention.HasFilm;
+    private static bool IsPlayerTaken => IsFieldTaken || RenewOnboardingManager.HasUiGuide;
 
     /// <summary>Nothing plays below the loading screen, where nobody would see it.</summary>
     private static bool MustWait(ScheduleItem item) => Loading.IsShowing || item.MustWait?.Invoke() == true;

@@ -103,7 +103,7 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
             () =>
             {
                 if (_useScheduler)
-                    _turn = GlobalScheduler.ScheduleLook(OnPlay, null, ESchedulePriority.Low);
+                    _turn = GlobalScheduler.ScheduleLesson(OnPlay);
                 else
                     OnPlay();
             }

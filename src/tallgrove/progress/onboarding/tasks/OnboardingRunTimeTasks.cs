@@ -121,7 +121,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     protected override void OnPlay()
     {
         if (_useScheduler)
-            _scheduleTicket = GlobalScheduler.ScheduleLook(Begin, null, ESchedulePriority.Low);
+            _scheduleTicket = GlobalScheduler.ScheduleLesson(Begin);
         else
             Begin();
     }
