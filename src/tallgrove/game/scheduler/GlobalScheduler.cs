@@ -123,8 +123,8 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => IsPlayerTaken);
 
     /// <summary>For a piece of a lesson, which may come beside the others.</summary>
-    public static ScheduleTicket? ScheduleLesson(Action play) =>
-        Instance?.OnSchedule(play, isCompleted: null, ESchedulePriority.Low, triggerEvent: null, static () => IsFieldTaken);
+    public static ScheduleTicket? ScheduleLesson(Action play, Func<bool>? isOver = null) =>
+        Instance?.OnSchedule(play, isOver, ESchedulePriority.Low, triggerEvent: null, static () => IsFieldTaken);
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);

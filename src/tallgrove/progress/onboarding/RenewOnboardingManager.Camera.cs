@@ -207,14 +207,13 @@ public sealed partial class RenewOnboardingManager
         _roundTripTicket?.Cancel();
         Guard.TellOnce(ref _roundTripDone);
         _roundTripDone = doneCallback;
-        _roundTripTicket = GlobalScheduler.ScheduleLook(
+        _roundTripTicket = GlobalScheduler.ScheduleLesson(
             () =>
             {
                 _roundTripDone = null;
                 OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, isScreenHidden: true, doneCallback);
             },
-            () => !_isCameraBusy,
-            ESchedulePriority.Low
+            () => !_isCameraBusy
         );
     }
 
