@@ -56,14 +56,7 @@ internal static class Cave
         Measure.Thread(Frames, window.Frame);
     }
 
-    private static double Open(Window window)
-    {
-        AllyManagementManager.ShowView();
-        var longest = 0.0;
-        for (var i = 0; i < Frames || window.IsWaiting; i++)
-            longest = Math.Max(longest, Measure.Thread(1, window.Frame, rounds: 1));
-        return longest;
-    }
+    private static double Open(Window window) => Measure.Opening(window, static () => AllyManagementManager.ShowView());
 
     private static void Close(Window window)
     {

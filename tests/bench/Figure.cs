@@ -32,6 +32,21 @@ internal static partial class Measure
         return best;
     }
 
+    /// <summary>The longest frame while something opens, with the press that opens it.</summary>
+    public static double Opening(Window window, Action open)
+    {
+        const int Frames = 60;
+        void Press()
+        {
+            open();
+            window.Frame();
+        }
+        var longest = Thread(1, Press, rounds: 1);
+        for (var i = 0; i < Frames || window.IsWaiting; i++)
+            longest = Math.Max(longest, Thread(1, window.Frame, rounds: 1));
+        return longest;
+    }
+
     /// <summary>Of the whole process, which also draws on the processor where there is no graphics card.</summary>
     public static double Processor(int frames, Action frame)
     {

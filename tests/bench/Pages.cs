@@ -6,7 +6,6 @@ namespace Tallgrove.Bench;
 /// <summary>Every page to which the main screen leads, opened for the first time in the running game.</summary>
 internal static class Pages
 {
-    private const int Frames = 60;
     private const double Settling = 1;
     private const double LongestClosing = 10;
 
@@ -44,10 +43,7 @@ internal static class Pages
 
         foreach (var (name, open) in s_all)
         {
-            open();
-            var longest = 0.0;
-            for (var i = 0; i < Frames || window.IsWaiting; i++)
-                longest = Math.Max(longest, Measure.Thread(1, window.Frame, rounds: 1));
+            var longest = Measure.Opening(window, open);
             Close(window);
             yield return new Figure($"the page of {name} opens for the first time: longest frame", longest, "ms", 50);
         }

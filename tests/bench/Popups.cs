@@ -25,10 +25,7 @@ internal static class Popups
 
     private static double Open(Window window, Action show)
     {
-        var longest = 0.0;
-        show();
-        for (var i = 0; i < Frames || window.IsWaiting; i++)
-            longest = Math.Max(longest, Measure.Thread(1, window.Frame, rounds: 1));
+        var longest = Measure.Opening(window, show);
         PopupManager.HideAllPopup();
         Measure.Thread(Frames, window.Frame);
         return longest;
