@@ -19,9 +19,7 @@ public sealed class LessonTests : ChapterFixture
     [Fact]
     public void ABuildingIsExplainedInTheSameSecond()
     {
-        GrowUp();
-        var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
-        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button));
+        PrepareBuildingLesson();
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, 41);
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
         EndsByItself();
@@ -30,9 +28,7 @@ public sealed class LessonTests : ChapterFixture
     [Fact]
     public void NoLessonPointsThroughAPageAtAButtonBelow()
     {
-        GrowUp();
-        var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
-        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button));
+        PrepareBuildingLesson();
         OptionManager.ShowOptionPopup(onRebootGame: null);
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, 41);
         Stage.Play(3);
@@ -45,9 +41,7 @@ public sealed class LessonTests : ChapterFixture
     [Fact]
     public void TheCameraLeavesNobodyInTheMiddleOfALesson()
     {
-        GrowUp();
-        var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
-        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button));
+        PrepareBuildingLesson();
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, 41);
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsVisible: true }, 10));
         var isShown = false;
@@ -143,6 +137,13 @@ public sealed class LessonTests : ChapterFixture
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsVisible: true }, 20));
         Stage.Play(1);
+    }
+
+    private void PrepareBuildingLesson()
+    {
+        GrowUp();
+        var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
+        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button));
     }
 
     private void GrowUp()

@@ -102,9 +102,16 @@ public abstract class EnemyBase : CharacterBase
 
     // ---- whom it is after: always the player
 
-    protected void OnSee(Collider col)
+    private void OnSee(Collider col)
     {
         if (!IsDead && CanNotice && Identify(col) is PlayableCharacter { IsDead: false } player)
+            Notice(player);
+    }
+
+    /// <summary>The player stands up again, perhaps right in front of it.</summary>
+    public virtual void TryReacquireAfterRevive(PlayableCharacter? player)
+    {
+        if (!IsDead && player is { IsDead: false } && _triggerReceiver.Alive()?.IsWorldPointInsideTrigger(player.Object) == true)
             Notice(player);
     }
 

@@ -234,17 +234,10 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         return MathF.Min(hash * (1f / 2147483648f), 0.9999999f) * CULLED_FSM_UPDATE_INTERVAL;
     }
 
-    /// <summary>The player stands up again, perhaps right in front of it.</summary>
-    public void TryReacquireAfterRevive(PlayableCharacter? player)
+    public override void TryReacquireAfterRevive(PlayableCharacter? player)
     {
-        if (
-            _fsmController is not null
-            && !IsDead
-            && StageHelper.IsAtLeastZoneId(ZoneID)
-            && player is { IsDead: false }
-            && _triggerReceiver.Alive()?.IsWorldPointInsideTrigger(player.Object) == true
-        )
-            Notice(player);
+        if (_fsmController is not null && StageHelper.IsAtLeastZoneId(ZoneID))
+            base.TryReacquireAfterRevive(player);
     }
 
     // ---- health

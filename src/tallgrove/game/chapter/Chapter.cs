@@ -228,6 +228,7 @@ public sealed partial class Chapter : BehaviourBase
         _allyUnitManager?.ResetFormation();
         _enemyManager?.NotifyPlayerRevived(_player);
         GeneratorQuestManager.NotifyPlayerRevived(_player);
+        SuddenEnemyManager.NotifyPlayerRevived(_player);
     }
 
     protected override void OnUpdate()

@@ -49,13 +49,6 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         RefreshMoveSpeed();
     }
 
-    /// <summary>The player stands up again, perhaps right in front of it.</summary>
-    public void TryReacquireAfterRevive(PlayableCharacter? player)
-    {
-        if (!IsDead && player is { IsDead: false } && _triggerReceiver.Alive()?.IsWorldPointInsideTrigger(player.Object) == true)
-            Notice(player);
-    }
-
     protected override float GetOwnStat(EStatType type) =>
         type switch
         {

@@ -15,12 +15,6 @@ public sealed class SuddenEnemy : GuestEnemy
     public EEnemyType EnemyType => _enemyTypeEnum;
     public Vector3 OriginPos { get; private set; }
 
-    protected override bool OnTryInit()
-    {
-        _triggerReceiver.Alive()?.OnReceiveTriggerStay += OnSee; // whoever has fallen here may get up here
-        return base.OnTryInit();
-    }
-
     /// <summary>It appears here, in full health.</summary>
     public void ExcutePostProcessing(
         SuddenEnemyStatDef? def,

@@ -35,6 +35,12 @@ public sealed class SuddenEnemyController(SuddenEnemyGroup? group, Action onDie,
     public int EnemyCount => _enemies.Count;
     public SuddenEnemyDef? LastSpawnedEnemyDef { get; private set; }
 
+    public void NotifyPlayerRevived(PlayableCharacter? player)
+    {
+        foreach (var enemy in _enemies)
+            enemy.Alive()?.TryReacquireAfterRevive(player);
+    }
+
     public SceneObject? GetEnemyTfLastSpawned() => _enemies.Count > 0 ? _enemies[^1].Alive()?.Object : null;
 
     private static SpawnPointContainer? LoadSpawnPointContainer()

@@ -49,6 +49,12 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
             Instance?._viewCon?.SetVisible(isVisible);
     }
 
+    public static void NotifyPlayerRevived(PlayableCharacter? player)
+    {
+        if (IsInited)
+            Instance?._controller?.NotifyPlayerRevived(player);
+    }
+
     /// <summary>At once, whatever the day, the level and the settings say.</summary>
     public static void DEV_ForceSpawn() => Instance?.ForceSpawn();
 
