@@ -104,6 +104,18 @@ public sealed class NewBuildingTests : ChapterFixture
         Assert.Equal((true, false), (SceneObject.Find<FarmPopupView>().Exists(), RenewOnboardingManager.HasUiGuide));
     }
 
+    /// <summary>A friend may bite on while somebody reads.</summary>
+    [Fact]
+    public void ANewLevelWaitsForTheEndOfALesson()
+    {
+        OpenAllZones();
+        var door = Visit(BuildingIds.FARM_MEAT, zone: 3);
+        UserManager.Exp += UserManager.LevelData.MaxExp;
+        Assert.False(Stage.PlayUntil(static () => RenewOnboardingManager.HasUiGuide && PopupManager.IsAnyOpen, 6)); // below its blind
+        Walk(door.Position + new Vector3(25, 0, 25), seconds: 2);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<LevelUpRewardView>().Exists(), 10));
+    }
+
     /// <summary>Between a station's present and its show.</summary>
     [Fact]
     public void TheNextStationOpensEvenIfTheGameWasClosedTooEarly()

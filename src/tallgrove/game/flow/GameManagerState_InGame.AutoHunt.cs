@@ -14,6 +14,7 @@ public sealed partial class GameManagerState_InGame
             _autoHunt?.Update(Time.Delta);
         if (UIManager.Exists(out var screen))
             CargoRVManager.ShowOn(screen.MiddleUIView.ResourcesInfoView);
+        UserManager.StartPendingLevelUpSequence(); // a lesson may have held it back
     }
 
     private void InitAutoHunt(PlayableCharacter player)

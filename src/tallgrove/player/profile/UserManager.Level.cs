@@ -203,6 +203,8 @@ public sealed partial class UserManager
     {
         if (!_hasPendingLevelUpSequence || _isLevelUpSequenceDeferred || OnLevelUpSequenceEvent is null)
             return;
+        if (RenewOnboardingManager.HasUiGuide)
+            return; // its blind would lie over the presents
         _hasPendingLevelUpSequence = false;
         Guard.TellAll(OnLevelUpSequenceEvent, _levelData.CurrLevel);
     }
