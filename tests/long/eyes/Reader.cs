@@ -22,6 +22,8 @@ internal sealed class Reader(Finger finger, Presses presses, Report report, Rand
     {
         if (double.IsNaN(_since))
             (_since, _nextAt) = (Time.Real, Time.Real + SECONDS_TO_READ);
+        if (SceneObject.Find<AssetDownloadProgressPopup>().Exists())
+            _since = Time.Real; // it lasts as long as for a player, and this game runs much faster
         if (Time.Real < _nextAt)
             return;
         _nextAt = Time.Real + SECONDS_TO_READ;

@@ -19,7 +19,7 @@ internal sealed class Witness
     private bool _isFighting;
     private Vector3? _start;
 
-    private static int OpenedEggs => EventCollector.GetEventCount(EGlobalEventType.OpenEgg);
+    private static int OpenedEggs => EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg);
 
     public Witness(Report report) => _report = report;
 
@@ -35,7 +35,7 @@ internal sealed class Witness
         WatchAim();
     }
 
-    /// <summary>Whoever gets one wants to see who is in it: in a film.</summary>
+    /// <summary>Whoever has brought one home wants to see who is in it: in a film. Those that are presents open unseen.</summary>
     private void WatchEggs()
     {
         if (OpenedEggs != _eggs)
