@@ -116,6 +116,12 @@ public sealed class GameManager : BehaviourBase, IPrepared
             Guard.Try(fill);
             yield return null;
         }
+        if (Loading.IsShowing)
+        {
+            // making a land leaves gaps of 20 to 60 MB that no other collection closes. It halts all, so it comes before the tune
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            yield return null;
+        }
         _fsm = new GameManagerFSM();
         _fsm.Init(this, _field);
         Guard.Try(AnalyticsHelper.BeginVisit);
