@@ -92,9 +92,12 @@ public sealed class HudTests : IDisposable
     }
 
     /// <summary>There stands why the dinosaur runs by itself.</summary>
-    [Fact]
-    public void AMedalsNoteWaitsUntilTheDinosaurNoLongerHuntsByItself()
+    [Theory]
+    [InlineData(720)]
+    [InlineData(960)]
+    public void AMedalsNoteWaitsOutOfSightUntilTheDinosaurNoLongerHuntsByItself(float width)
     {
+        Interface.Resize(Interface.Reference with { X = width }, 1);
         LookAtTheField();
         var isHunting = true;
         InteractionHelper.Register(() => !isHunting);
