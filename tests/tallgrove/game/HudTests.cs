@@ -131,6 +131,45 @@ public sealed class HudTests : IDisposable
         }
     }
 
+    /// <summary>Their words are to be read, and each way is to be seen.</summary>
+    [Fact]
+    public void PinsStandBesideTheCardsAndEachOther()
+    {
+        LookAtTheField();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        var cards = AddCards(canvas, new Rect(400, 700, 320, 320));
+        var guest = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!;
+        guest.Init();
+        guest.SetTarget(new SceneObject("Player"), new SceneObject("Goal") { LocalPosition = new Vector3(100, 0, 100) });
+        var box = Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(canvas).Get<TreasureBoxIndicatorView>()!;
+        var egg = Assets.Load<SceneObject>("RVEgg/RVEggIndicatorView")!.Copy(canvas).Get<RVEggIndicatorView>()!;
+        egg.Init();
+        egg.SetTarget(new SceneObject("Player"), new SceneObject("Nest") { LocalPosition = new Vector3(100, 0, 101) });
+        _stage.Play(0.6);
+        box.Point(new Vector2(1160, 1000));
+        List<Rect> places =
+        [
+            cards.Bounds,
+            Part(guest, "_panelIconRTF").Bounds,
+            Part(egg, "_panelIconRTF").Bounds,
+            Part(box, "Face").Bounds,
+        ];
+        Assert.All(places, place => Assert.Single(places, other => place.Overlaps(other)));
+    }
+
+    /// <summary>It belongs to the edge: further in it would stand beside the dinosaur's head.</summary>
+    [Fact]
+    public void APinBetweenTheCardsAndAMedalsNoteStaysNear()
+    {
+        Interface.Resize(Interface.Reference with { X = 960 }, 1);
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        var pin = Put(canvas, new Rect(0, 0, 60, 60));
+        AddCards(canvas, new Rect(612, 758, 350, 264));
+        AddCards(canvas, new Rect(220, 933, 305, 90));
+        var place = new Vector2(542, 960);
+        Assert.InRange(Vector2.Distance(place, TakenPlaces.FindRoomForPin(pin, place)), 1, 100);
+    }
+
     /// <summary>A goal there needs a pin.</summary>
     [Theory]
     [InlineData("behind the cards", 500, 850, true)]

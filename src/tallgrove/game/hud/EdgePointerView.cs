@@ -54,7 +54,7 @@ public abstract class EdgePointerView : UIBase
             return false;
         var isNew = !_arrowPivotRTF.Object.ActiveSelf;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -float.DegreesToRadians(NavigatorHelper.GetHeading(start, target)));
-        var goal = edge * new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        var goal = TakenPlaces.FindRoomForPin(_arrowPivotRTF, edge * new Vector2(_viewportRTF.Width, _viewportRTF.Height));
         var moveShare = isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1);
         var turnShare = isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1);
         _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(_arrowPivotRTF.AnchoredPosition, goal, moveShare);

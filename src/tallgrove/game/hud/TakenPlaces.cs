@@ -16,8 +16,14 @@ public static class TakenPlaces
     private const float EDGE = 50;
     private const float ABOVE_FACE = 16;
     private const float TIP = 24;
+    private const float PIN = 110;
+    private const float FACE = 60;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
+    private static readonly List<RectTransform> s_pins = Restart.Emptied(new List<RectTransform>());
+
+    /// <summary>For whoever steps aside right now.</summary>
+    private static readonly List<Rect> s_obstacles = Restart.Emptied(new List<Rect>());
 
     /// <summary>The player himself, from his feet to his hat.</summary>
     public static Rect? OfPlayer
@@ -95,6 +101,16 @@ public static class TakenPlaces
         return isBelow;
     }
 
+    /// <summary>Where a pin stands that belongs there: as near as it hides no card, button nor other pin, and none hides it.</summary>
+    public static Vector2 FindRoomForPin(RectTransform pin, Vector2 point)
+    {
+        if (!s_pins.Contains(pin))
+            s_pins.AddToLiving(pin);
+        FindObstacles(pins: s_pins.IndexOf(pin)); // those that came first keep their place
+        var area = Rect.Around(point, new Vector2(PIN / 2));
+        return IsFree(area) ? point : (FindFreeBesideOne(area, IsShown(pin) ? pin.Position : null) ?? area).Centre;
+    }
+
     /// <summary>Where on the screen the ground is on which the player stands, below that point of the field.</summary>
     private static float GetGround(Camera camera, Vector3 point) =>
         camera.ToScreen(point with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
@@ -102,6 +118,7 @@ public static class TakenPlaces
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
     {
+        FindObstacles(pins: 0);
         var start = area;
         StepAsideForAll(ref area, isUpright: false);
         StepAsideForAll(ref area, isUpright: true); // between two of them it may have gone to and fro
@@ -109,15 +126,24 @@ public static class TakenPlaces
         return (IsFree(area) ? area : FindFreeBesideOne(start) ?? area).Min - start.Min;
     }
 
+    private static void FindObstacles(int pins)
+    {
+        s_obstacles.Clear();
+        foreach (var taken in s_all)
+            if (IsShown(taken))
+                s_obstacles.Add(taken.Bounds);
+        for (var i = 0; i < pins; i++)
+            if (IsShown(s_pins[i]))
+                s_obstacles.Add(Rect.Around(s_pins[i].Position, new Vector2(FACE / 2)));
+    }
+
     /// <summary>For whom two of them push to and fro without end. None: there is no room on the screen.</summary>
-    private static Rect? FindFreeBesideOne(in Rect area)
+    /// <param name="now">Where it stands: it does not leap to and fro between two places that are as good.</param>
+    private static Rect? FindFreeBesideOne(in Rect area, Vector2? now = null)
     {
         var (nearest, least) = ((Rect?)null, float.MaxValue);
-        foreach (var taken in s_all)
+        foreach (var place in s_obstacles)
         {
-            if (!IsShown(taken))
-                continue;
-            var place = taken.Bounds;
             ReadOnlySpan<Rect> neighbours =
             [
                 new Rect(place.X - area.Width, area.Y, area.Width, area.Height),
@@ -127,7 +153,7 @@ public static class TakenPlaces
             ];
             foreach (var beside in neighbours)
             {
-                var way = Vector2.Distance(beside.Min, area.Min);
+                var way = Vector2.Distance(beside.Min, area.Min) + Vector2.Distance(beside.Centre, now ?? beside.Centre) / 2;
                 if (way < least && IsOnScreen(beside) && IsFree(beside))
                     (nearest, least) = (beside, way);
             }
@@ -141,17 +167,16 @@ public static class TakenPlaces
     private static bool IsFree(in Rect area)
     {
         var inner = area.Within(Vector4.One); // whoever only touches it does not mind
-        foreach (var taken in s_all)
-            if (IsShown(taken) && taken.Bounds.Overlaps(inner))
+        foreach (var place in s_obstacles)
+            if (place.Overlaps(inner))
                 return false;
         return true;
     }
 
     private static void StepAsideForAll(ref Rect area, bool isUpright)
     {
-        foreach (var taken in s_all)
-            if (IsShown(taken))
-                StepAside(taken.Bounds, ref area, isUpright);
+        foreach (var place in s_obstacles)
+            StepAside(place, ref area, isUpright);
     }
 
     /// <summary>How far one can go to both sides at the height of that area.</summary>

@@ -28,6 +28,7 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
         var border = canvas / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT);
         var way = (point / Interface.Size - new Vector2(0.5f)) * canvas / border;
         RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
-        RTF_Indicator_pos.AnchoredPosition = border * way / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Y)), 1e-5f);
+        var place = canvas / 2 + border * way / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Y)), 1e-5f);
+        RTF_Indicator_pos.AnchoredPosition = TakenPlaces.FindRoomForPin(RTF_Indicator_pos, place) - canvas / 2;
     }
 }
