@@ -74,4 +74,15 @@ public sealed class SignTests : ChapterFixture
             .Object.Parent!.Rect!.Bounds;
         Assert.False(notice.Overlaps(name), $"{notice} covers {name}");
     }
+
+    /// <summary>The second one brings the map.</summary>
+    [Fact]
+    public void TheNameOfALandIsReadBeforeTheButtonThatComesWithIt()
+    {
+        UserManager.DEV_SetLevel(2);
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
+        ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "");
+        Assert.True(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying, 10));
+        Assert.False(ZoneManager.IsNameShown);
+    }
 }

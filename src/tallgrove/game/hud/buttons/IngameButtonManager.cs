@@ -128,7 +128,8 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 
     private IEnumerator CoPlayAll()
     {
-        yield return null;
+        do yield return null;
+        while (ZoneManager.IsNameShown); // the land that brings it comes first
         while (!FieldAttention.IsCovered && _dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
         {
             if (inst.CanPlayCinematic)
