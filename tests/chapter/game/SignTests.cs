@@ -25,6 +25,23 @@ public sealed class SignTests : ChapterFixture
         }
     }
 
+    /// <summary>A page has it at its top.</summary>
+    [Fact]
+    public void TheNewPowerLeavesTheCountersFreeWhenItsPageIsClosed()
+    {
+        Settle();
+        AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
+        Stage.Play(1);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Power, 5);
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
+        Stage.Play(0.5);
+        PopupManager.HideAllPopup();
+        Stage.Play(0.5);
+        Assert.True(CombatStatToastViewManager.IsShowing);
+        var power = SceneObject.Find<CombatPowerToast>()!.RTF_Background.Bounds;
+        Assert.True(power.Top < Interface.Size.Y - TakenPlaces.TOP, $"{power} covers the counters");
+    }
+
     /// <summary>Nor the player's own face. Cards over the visitor leave it no room there.</summary>
     [Theory]
     [InlineData(3, 0)]

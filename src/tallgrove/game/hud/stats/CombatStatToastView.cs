@@ -38,6 +38,13 @@ public sealed partial class CombatStatToastView : UIBase
         _coSubToasts = StartRoutine(CoShowStats(statDifferences));
     }
 
+    /// <summary>While it is being read.</summary>
+    public void Put(float power)
+    {
+        _combatPowerToast.Put(power);
+        PutStatsBelow(power - _combatPowerToast.Overhang);
+    }
+
     public void PutStatsBelow(float power) =>
         RTF_Stats.AnchoredPosition = RTF_Stats.AnchoredPosition with { Y = power - STATS_BELOW_POWER };
 
@@ -106,9 +113,11 @@ public sealed partial class CombatPowerToast : ChangeBanner
         _hasDecimals = MathF.Abs(newCombatPower - prevCombatPower) < 1;
         var (height, pivot) = _background ??= (RTF_Background.Height, RTF_Background.Pivot);
         (RTF_Background.Height, RTF_Background.Pivot) = (place.BackgroundHeight ?? height, place.BackgroundPivot ?? pivot);
-        Object.Rect!.AnchoredPosition = Object.Rect.AnchoredPosition with { Y = place.Y };
+        Put(place.Y);
         Play(prevCombatPower, newCombatPower);
     }
+
+    public void Put(float y) => Object.Rect!.AnchoredPosition = Object.Rect.AnchoredPosition with { Y = y };
 
     protected override string TextOf(float value) => value.RoundWithUnit().ToString();
 

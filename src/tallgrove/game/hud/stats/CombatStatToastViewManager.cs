@@ -104,12 +104,14 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     {
         Remember(StatCalculator.CalculateCombatPower(), ReadStats());
         PopupManager.OnShowPopup += OnShowPopup;
+        PopupManager.OnHidePopup += OnHidePopup;
         return true;
     }
 
     protected override void OnRelease()
     {
         PopupManager.OnShowPopup -= OnShowPopup;
+        PopupManager.OnHidePopup -= OnHidePopup;
         _coWait?.Stop();
         _toastView.Alive()?.Object.Destroy();
     }
@@ -119,6 +121,15 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     {
         if (_toastView.Exists())
             _toastView.PutStatsBelow(UsualHeight(_toastView));
+    }
+
+    /// <summary>
+    /// Where a page had it, the main screen has its counters and buttons. What is shown next, as the statue is, needs the middle for itself.
+    /// </summary>
+    private void OnHidePopup(IPopup popup)
+    {
+        if (_toastView.Exists() && !PopupManager.HasShowing && !GlobalScheduler.HasSchedule)
+            _toastView.Put(DEFAULT_COMBAT_POWER_TOAST_Y_POS);
     }
 
     private IEnumerator CoShow(EPlayerScreenState state, float? y, float? backgroundHeight, Vector2? backgroundPivot)
