@@ -25,6 +25,19 @@ public sealed class SignTests : ChapterFixture
         }
     }
 
+    /// <summary>Those above the cards, whose edge a long notice reaches.</summary>
+    [Fact]
+    public void ALongNoticeLeavesTheButtonsOfTheMainScreenFree()
+    {
+        UserManager.DEV_SetLevel(6);
+        QuestManager.ExcutePostProcessing();
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
+        IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+        Stage.Play(1);
+        var notice = SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds;
+        Assert.True(notice.Top < Interface.Size.Y - TakenPlaces.TOP, $"{notice} covers the buttons");
+    }
+
     /// <summary>A page has it at its top.</summary>
     [Fact]
     public void TheNewPowerLeavesTheCountersFreeWhenItsPageIsClosed()

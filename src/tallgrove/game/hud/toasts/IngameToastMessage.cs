@@ -73,7 +73,10 @@ public sealed partial class IngameToastMessageView : ToastView
             for (var y = 0; y <= 2; y++)
             {
                 var point = place.Min + place.Size * new Vector2(x / 4f, y / 2f);
-                if (Interface.ElementAt(point)?.GetInParents<Button>() is not { Object.Rect.Bounds: var button })
+                if (
+                    Interface.ElementAt(point)?.GetInParents<Button>() is not { Object.Rect.Bounds: var button } sign
+                    || sign.GetInParents<FieldSign>() is null // past a card's edge it would lie on the buttons above
+                )
                     continue;
                 var isBelow = place.Centre.Y < button.Centre.Y;
                 return shift + new Vector2(0, isBelow ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
