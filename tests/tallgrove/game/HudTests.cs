@@ -209,6 +209,16 @@ public sealed class HudTests : IDisposable
         Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
     }
 
+    [Fact]
+    public void TheButtonOverABuildingStandsBesideTheCards()
+    {
+        CamContainer.RegistMainCamera(LookAtTheField().Get<Camera>());
+        var cards = AddCards(new SceneObject("Canvas").Add<Canvas>().Object, new Rect(400, 600, 320, 200));
+        var button = Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!);
+        button.Show(new BuildingButtonInfo(new SceneObject("Building"), static () => { }), usePopAnim: false);
+        Assert.False(cards.Bounds.Overlaps(button.RTF_BTN.Bounds));
+    }
+
     private static RectTransform Part(UIBase view, string name) =>
         view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
 

@@ -11,11 +11,12 @@ public class BuildingButtonInfo(SceneObject followingTf, Action onClick, string 
     public string Desc => desc;
 }
 
-/// <summary>Floats over a building while the player is there, and never leaves the screen.</summary>
+/// <summary>Floats over a building while the player is there, and never leaves the screen. Cards and buttons stay free.</summary>
 public partial class BuildingInteractionButtonView : UIBase
 {
     private const float HIDE_DURATION = 0.2f;
     private const float TIP = 40;
+    private const float GAP = 24; // a card that is done sticks out
     private const float CANVAS_HORIZONTAL_MIN_RATIO = 0.05f;
     private const float CANVAS_HORIZONTAL_MAX_RATIO = 0.95f;
     private const float CANVAS_VERTICAL_MIN_RATIO = 0.2f;
@@ -145,8 +146,22 @@ public partial class BuildingInteractionButtonView : UIBase
         var (low, high) = (button * RTF_BTN.Pivot, button * (Vector2.One - RTF_BTN.Pivot));
         var least = canvas * new Vector2(CANVAS_HORIZONTAL_MIN_RATIO, CANVAS_VERTICAL_MIN_RATIO) + low;
         var most = canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high;
-        var place = Vector2.Clamp(new Vector2(point.X, point.Y), least, most);
+        var place = StepAside(Vector2.Clamp(new Vector2(point.X, point.Y), least, most), low, high);
         RTF_BTN.AnchoredPosition = place - canvas * RTF_BTN.AnchorMin;
         RTF_Tip.AnchoredPosition = RTF_Tip.AnchoredPosition with { X = Math.Clamp(point.X - place.X, TIP - low.X, high.X - TIP) };
+    }
+
+    /// <summary>Into the room between cards and buttons, and rather over the player's head than upon it.</summary>
+    private static Vector2 StepAside(Vector2 place, Vector2 low, Vector2 high)
+    {
+        var (left, right) = TakenPlaces.GetRoom(Rect.Between(place - low, place + high));
+        var middle = (left + right) / 2; // there it hides the least if it is too wide
+        var aside = Math.Clamp(place.X, MathF.Min(left + low.X + GAP, middle), MathF.Max(right - high.X - GAP, middle));
+        if (aside == place.X)
+            return place;
+        place.X = aside;
+        if (TakenPlaces.OfPlayer is { } player && player.Overlaps(Rect.Between(place - low, place + high)))
+            place.Y = player.Top + low.Y;
+        return place;
     }
 }
