@@ -37,7 +37,7 @@ public sealed class Pointer
         get
         {
             if (_overFrame != Time.Frame)
-                (_overFrame, _over) = (Time.Frame, Interface.ElementAt(Position));
+                (_overFrame, _over) = (Time.Frame, Interface.ElementAt(Position) ?? Interface.CoverBeside(Position));
             return _over.Alive();
         }
     }

@@ -48,6 +48,23 @@ public static class Interface
         return null;
     }
 
+    /// <summary>
+    /// Beside the picture of a wide window: the uppermost element if it is a button as large as the picture. The darkness around a
+    /// page seems to go on there, so whoever wants to close the page presses there, too.
+    /// </summary>
+    internal static SceneObject? CoverBeside(Vector2 point)
+    {
+        var inside = Vector2.Clamp(point, Vector2.Zero, Size - Vector2.One);
+        return
+            inside != point
+            && ElementAt(inside) is { } found
+            && found.Get<Button>() is not null
+            && found.Rect!.Contains(Vector2.Zero)
+            && found.Rect.Contains(Size - Vector2.One)
+            ? found
+            : null;
+    }
+
     public static void Draw(IInterfaceBatch batch)
     {
         var view = new Matrix4x4(2 / Size.X, 0, 0, 0, 0, 2 / Size.Y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1);

@@ -74,6 +74,20 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["above", "below", "below"], view.Heard);
     }
 
+    /// <summary>In a wide window the darkness around a page seems to go on there.</summary>
+    [Fact]
+    public void BesideThePictureOnlyWhatCoversAllOfItIsPressed()
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        var button = Button(view.Object, size: Interface.Size.X);
+        Stage.Tap(new Vector2(-50, 640));
+        Assert.Empty(view.Heard);
+        button.Object.Rect!.SizeDelta = Interface.Size;
+        Stage.Tap(new Vector2(-50, 640));
+        Stage.Tap(Interface.Size + new Vector2(50, -640));
+        Assert.Equal(["button", "button"], view.Heard);
+    }
+
     /// <summary>Nobody who presses twice at once can mean what has come there in between.</summary>
     [Theory]
     [InlineData(0, 0, false)]
