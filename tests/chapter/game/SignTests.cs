@@ -115,4 +115,18 @@ public sealed class SignTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying, 10));
         Assert.False(ZoneManager.IsNameShown);
     }
+
+    /// <summary>Offers and lessons as well.</summary>
+    [Fact]
+    public void WhatOpensByItselfWaitsUntilTheNameOfALandIsRead()
+    {
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
+        var opened = new List<bool>();
+        ZoneManager.EnterZone(new ZoneIdentifier(3, EZoneType.Normal), withShowEnteringView: true, "");
+        GlobalScheduler.ScheduleUnasked(static () => true, () => opened.Add(ZoneManager.IsNameShown), static () => true);
+        GlobalScheduler.ScheduleLesson(() => opened.Add(ZoneManager.IsNameShown));
+        Assert.True(ZoneManager.IsNameShown);
+        Assert.True(Stage.PlayUntil(() => opened.Count == 2, 10));
+        Assert.DoesNotContain(true, opened);
+    }
 }
