@@ -116,7 +116,7 @@ public sealed class SignTests : ChapterFixture
         Assert.False(ZoneManager.IsNameShown);
     }
 
-    /// <summary>Offers and lessons as well.</summary>
+    /// <summary>Offers and lessons as well, and the chest beside him.</summary>
     [Fact]
     public void WhatOpensByItselfWaitsUntilTheNameOfALandIsRead()
     {
@@ -125,7 +125,7 @@ public sealed class SignTests : ChapterFixture
         ZoneManager.EnterZone(new ZoneIdentifier(3, EZoneType.Normal), withShowEnteringView: true, "");
         GlobalScheduler.ScheduleUnasked(static () => true, () => opened.Add(ZoneManager.IsNameShown), static () => true);
         GlobalScheduler.ScheduleLesson(() => opened.Add(ZoneManager.IsNameShown));
-        Assert.True(ZoneManager.IsNameShown);
+        Assert.Equal((true, false), (ZoneManager.IsNameShown, FieldAttention.CanServe));
         Assert.True(Stage.PlayUntil(() => opened.Count == 2, 10));
         Assert.DoesNotContain(true, opened);
     }

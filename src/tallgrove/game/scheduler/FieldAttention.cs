@@ -10,7 +10,7 @@ public static class FieldAttention
     /// <summary>
     /// What opens by itself for whoever stands beside it may do so now: a chest, an egg, a friend with a wish, a ring that has filled.
     /// </summary>
-    public static bool CanServe => IsFree && InteractionHelper.CanInteract();
+    public static bool CanServe => IsFree && !ZoneManager.IsNameShown && InteractionHelper.CanInteract();
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>
     public static string TakenBy => GlobalScheduler.HasSchedule ? nameof(GlobalScheduler.HasSchedule) : ShownBy;
