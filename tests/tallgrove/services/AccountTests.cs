@@ -286,7 +286,9 @@ public sealed class AccountTests : AccountFixture
         Gems = 300;
         OpenPage();
         Press<LogoutView>(static view => view.BTN_LogOut);
-        Stage.Play(1);
+        Until(static () => SceneObject.Find<SimpleToastMessageView>().Exists());
+        Stage.Play(5); // it takes that long to read why
+        Assert.Equal(1, SceneObject.Find<SimpleToastMessageView>()!.GetInChildren<CanvasGroup>()!.Alpha);
         Assert.Equal((true, 300), (AccountManager.IsLoggedIn, Gems));
 
         Start("phone"); // what could not be sent is sent by the next start

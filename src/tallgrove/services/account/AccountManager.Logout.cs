@@ -137,7 +137,10 @@ public static partial class AccountManager
             StartUpdates();
         }
         if (IsLoggedIn || IsOvertaken)
-            SimpleToastMessage.Show((IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN).Locale());
+            SimpleToastMessage.Show(
+                (IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN).Locale(),
+                showingDuration: SimpleToastMessage.LONG_DURATION
+            );
         done(false);
     }
 }

@@ -3,6 +3,8 @@ namespace Tallgrove.UI;
 /// <summary>A short notice over everything else.</summary>
 public static class SimpleToastMessage
 {
+    /// <summary>For two sentences that come once.</summary>
+    public const float LONG_DURATION = 6;
     private const float SHOWING_DURATION = 2;
 
     private static SimpleToastMessageView? _view;
