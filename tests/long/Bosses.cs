@@ -9,7 +9,7 @@ internal static class Bosses
     private const int TRIES = 3;
     private const int FIRST_EVEN = 11;
     private const double SHORTEST = 30;
-    private const double LONGEST = 70;
+    private const double LONGEST = 80;
     private const double SETTLED = 12;
     private const float UNHURT = 0.45f;
     private const float UNHURT_AT_FIRST = 0.7f;

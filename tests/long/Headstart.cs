@@ -72,6 +72,7 @@ internal static class Headstart
         foreach (var talent in StaticsTalent.GetAllInSheetOrder().Where(talent => talent.Level < level))
             TalentManager.DEV_Open(talent.ID);
         MakeFriends(plan, level);
+        EventCollector.CountOnce(EGlobalEventType.ActivateBuff, StaticsBuffRV.GetAll().First().RewardValue); // his free one was hours ago
         CurrencyManager.DEV_ResetAllCurrency(); // all that the quests paid
         CurrencyManager.GetSilently(ECurrencyType.Meat, plan.Meat * MINUTES_OF_MONEY);
         CurrencyManager.GetSilently(ECurrencyType.Amber, plan.Amber * MINUTES_OF_MONEY);
