@@ -43,7 +43,7 @@ public sealed class Planting
                 crowd.Take(place.At, place.Radius);
         }
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.IsPlot))
-            _plots.Take(place.At, place.Radius);
+            _plots.Take(place.At, place.Sight);
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.Kind == "Building"))
             _doorsteps.Take(place.At - new Vector2(0, place.Radius), Doorstep);
     }

@@ -228,8 +228,11 @@ public sealed record Place(
     /// <summary>Mere scenery; at all other places the chapter puts objects of its own.</summary>
     public bool IsScenery => Kind is "Landmark" or "Fence" or "Tree" or "Bridge";
 
-    /// <summary>It lies flat, and players look for it: for their next building, or an egg.</summary>
-    public bool IsPlot => Kind is "Building" or "Nest" or "VideoNest";
+    /// <summary>Players look for it: for their next building or an egg, which lie flat, and for a lost guest, whom a film shows them.</summary>
+    public bool IsPlot => Kind is "Building" or "Nest" or "VideoNest" or "Guest";
+
+    /// <summary>How much of a plot no tree hides: a guest stands in the middle of his.</summary>
+    public float Sight => Kind == "Guest" ? 1 : Radius;
 
     public static Place Read(Node node, Vector2 centre, Palette palette) =>
         new(

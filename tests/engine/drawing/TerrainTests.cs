@@ -65,9 +65,10 @@ public class TerrainTests
     }
 
     [Theory]
-    [InlineData("Guest", true)]
+    [InlineData("Group", true)]
     [InlineData("Building", false)]
-    public void Only_what_lies_flat_keeps_its_view_free_of_trees(string kind, bool canBeHidden)
+    [InlineData("Guest", false)]
+    public void Only_what_players_look_for_keeps_its_view_free_of_trees(string kind, bool canBeHidden)
     {
         var zone = Pond.Replace("path=\"2\" room=\"2\"", "room=\"2\" tall=\"8\"", StringComparison.Ordinal)
             .Replace("<Places>", $"<Places><Place kind=\"{kind}\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal);
