@@ -161,7 +161,7 @@ public static partial class AccountManager
     {
         if (GetView<LoginView>() is not { } view)
         {
-            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+            Fail(report);
             return;
         }
         Tell(EFlowAction.Shown_Login);
@@ -177,7 +177,7 @@ public static partial class AccountManager
             () =>
             {
                 Tell(EFlowAction.Clicked_LoginClose);
-                view.Hide(() => Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED));
+                view.Hide(() => Fail(report));
             },
             _supportedLoginTypes | UsedTypes
         );
@@ -187,7 +187,7 @@ public static partial class AccountManager
     {
         if (GetView<AgreementView>() is not { } view)
         {
-            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+            Fail(report);
             return;
         }
         Tell(EFlowAction.Shown_Policy);
@@ -231,7 +231,7 @@ public static partial class AccountManager
             (user, result) =>
             {
                 if (result == EFetchResult.Failed)
-                    Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+                    Fail(report);
                 else if (user is { IsDeleted: true } && adapter == _oldAdapter) // nobody has signed in by hand
                 {
                     _oldAdapter = null;
@@ -241,7 +241,10 @@ public static partial class AccountManager
                 else if (user is null or { IsDeleted: true })
                     TakeNewAccount(adapter, user, report);
                 else if (FirstSelector.CompareVersions(user.app_version, Application.Version) > 0)
-                    Fail(report, LocaleKey.ACCOUNT_LOGIN_NEWER);
+                {
+                    Tell(LocaleKey.ACCOUNT_LOGIN_NEWER);
+                    report(ELoginStates.LoginFail);
+                }
                 else
                 {
                     _lastSeen = adapter.AccountId == LoggedInUserId ? LoadLastSeen(adapter.AccountType) : null;
@@ -263,7 +266,7 @@ public static partial class AccountManager
             (data, result) =>
             {
                 if (result == EFetchResult.Failed || data is not null && !IsWhole(data))
-                    Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+                    Fail(report);
                 else if (data is not { HasGame: true })
                     TakeNewAccount(adapter, user, report);
                 else
@@ -286,7 +289,7 @@ public static partial class AccountManager
     {
         if (GetView<LoadAccountView>() is not { } view || _found is not var (user, _))
         {
-            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+            Fail(report);
             return;
         }
         _found = null;
@@ -309,7 +312,7 @@ public static partial class AccountManager
                 {
                     if (!isOwn)
                     {
-                        Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+                        Fail(report);
                         return;
                     }
                     KeepGame(user);
@@ -358,7 +361,7 @@ public static partial class AccountManager
             isDone =>
             {
                 if (!isDone)
-                    Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+                    Fail(report);
                 else
                     Fetch<Cloud.UserData>(
                         adapter,
@@ -372,7 +375,7 @@ public static partial class AccountManager
                             )
                                 report(ELoginStates.SwitchConfirm);
                             else
-                                Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+                                Fail(report);
                         }
                     );
             }
@@ -387,9 +390,9 @@ public static partial class AccountManager
             found => done(found.Record, found.Result)
         );
 
-    private static void Fail(Action<ELoginStates> report, string localeKey)
+    private static void Fail(Action<ELoginStates> report)
     {
-        SimpleToastMessage.Show(localeKey.Locale());
+        SimpleToastMessage.Show(LocaleKey.ACCOUNT_LOGIN_FAILED.Locale());
         report(ELoginStates.LoginFail);
     }
 

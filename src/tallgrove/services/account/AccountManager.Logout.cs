@@ -137,10 +137,7 @@ public static partial class AccountManager
             StartUpdates();
         }
         if (IsLoggedIn || IsOvertaken)
-            SimpleToastMessage.Show(
-                (IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN).Locale(),
-                showingDuration: SimpleToastMessage.LONG_DURATION
-            );
+            Tell(IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN);
         done(false);
     }
 }

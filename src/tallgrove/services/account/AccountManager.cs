@@ -110,6 +110,10 @@ public static partial class AccountManager
         });
     }
 
+    /// <summary>In two sentences, which come once.</summary>
+    private static void Tell(string localeKey) =>
+        SimpleToastMessage.Show(localeKey.Locale(), showingDuration: SimpleToastMessage.LONG_DURATION);
+
     /// <summary>From now on the record hears what documents write.</summary>
     private static void Listen() => (CloudValues.Keeper, CloudValues.IsOpen) = (Store, true);
 

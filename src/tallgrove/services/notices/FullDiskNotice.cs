@@ -7,7 +7,6 @@ public sealed class FullDiskNotice : ManagerBase<FullDiskNotice>
 {
     private const double LOOKS_EVERY = 0.3;
     private const double AGAIN_AFTER = 120;
-    private const float SHOWING_DURATION = 4;
 
     /// <summary>Longer than between two attempts: where room comes and goes, the player is not told each time.</summary>
     private const double CALM_AFTER = 5;
@@ -38,18 +37,18 @@ public sealed class FullDiskNotice : ManagerBase<FullDiskNotice>
         else if (_isTold && Time.Real - _refusedAt >= CALM_AFTER)
         {
             (_isTold, _nextAt) = (false, 0);
-            SimpleToastMessage.Show(LocaleKey.TOAST_SAVED_AGAIN.Locale(), showingDuration: SHOWING_DURATION);
+            SimpleToastMessage.Show(LocaleKey.TOAST_SAVED_AGAIN.Locale(), showingDuration: SimpleToastMessage.LONG_DURATION);
         }
     }
 
     /// <summary>Once more at once if another notice takes its place.</summary>
     private void Warn()
     {
-        (_isTold, _nextAt) = (true, Time.Real + 2 * SHOWING_DURATION);
+        (_isTold, _nextAt) = (true, Time.Real + 2 * SimpleToastMessage.LONG_DURATION);
         SimpleToastMessage.Show(
             LocaleKey.TOAST_NOT_SAVED.Locale(),
             () => _nextAt = Time.Real + AGAIN_AFTER,
-            showingDuration: SHOWING_DURATION
+            showingDuration: SimpleToastMessage.LONG_DURATION
         );
     }
 }
