@@ -6,15 +6,12 @@ public sealed partial class GameManagerState_InGame
     private readonly AutoHuntRangePresenter _huntRange = new();
     private AutoHuntController? _autoHunt;
 
-    protected override void _Update()
+    private void UpdateAutoHunt()
     {
         if (AutoPlayManager.IsRunning)
             _autoHunt?.CancelRun("Other");
         else
             _autoHunt?.Update(Time.Delta);
-        if (UIManager.Exists(out var screen))
-            CargoRVManager.ShowOn(screen.MiddleUIView.ResourcesInfoView);
-        UserManager.StartPendingLevelUpSequence(); // a lesson may have held it back
     }
 
     private void InitAutoHunt(PlayableCharacter player)

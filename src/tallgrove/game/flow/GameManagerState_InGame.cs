@@ -36,8 +36,15 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         if (!_isBoxThere) // a new level has come before it
             App.SwapCoroutine(ref _coShowViewsByGameStart, Co_ShowViewsByGameStart());
         UserManager.Exp = UserManager.Exp; // what is left over may be a level of its own
-        UserManager.StartPendingLevelUpSequence();
         ChainOfferManager.CheckFirstAccessChainOffer();
+    }
+
+    protected override void _Update()
+    {
+        UpdateAutoHunt();
+        if (UIManager.Exists(out var screen))
+            CargoRVManager.ShowOn(screen.MiddleUIView.ResourcesInfoView);
+        UserManager.StartPendingLevelUpSequence(); // it may have come while nobody listened, or during a lesson
     }
 
     protected override void _Finish(GameManagerStateType nextStateKey)
