@@ -66,8 +66,7 @@ internal sealed class LocalGames(Mood mood) : IGamesService
     private static bool IsQuiet =>
         GameManager.CurrentStateKey == GameManagerStateType.InGame
         && FieldAttention.IsFree
-        && !GlobalScheduler.HasSchedule
-        && !ZoneManager.IsNameShown
+        && !FieldAttention.HasFilm
         && !CombatStatToastViewManager.IsShowing
         && !Corner.IsShowing;
 

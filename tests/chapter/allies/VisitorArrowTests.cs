@@ -11,6 +11,7 @@ public sealed class VisitorArrowTests : ChapterFixture
     [Fact]
     public void TheArrowsLeadFromTheVisitingFriendToItsNeighbourAndBack()
     {
+        Settle(); // whoever is grown when the events come has a second visitor
         UserManager.DEV_SetLevel(21);
         Settle();
         var isHere = true;

@@ -10,7 +10,7 @@ public static class FieldAttention
     /// <summary>
     /// What opens by itself for whoever stands beside it may do so now: a chest, an egg, a friend with a wish, a ring that has filled.
     /// </summary>
-    public static bool CanServe => IsFree && !ZoneManager.IsNameShown && InteractionHelper.CanInteract();
+    public static bool CanServe => IsFree && !HasFilm && InteractionHelper.CanInteract();
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>
     public static string TakenBy => GlobalScheduler.HasSchedule ? nameof(GlobalScheduler.HasSchedule) : ShownBy;
@@ -29,8 +29,9 @@ public static class FieldAttention
     /// <summary>The player reads: a popup, or a page that is none.</summary>
     public static bool HasPage => PopupManager.IsAnyOpen || FieldCover.HasShowing;
 
-    /// <summary>Somebody shows something in the field, or the camera is still on its way back from there.</summary>
-    public static bool HasFilm => MainScreen.IsHidden || CamContainer.GetCamController() is { IsChangingTarget: true };
+    /// <summary>Somebody shows something in the field, the camera is still on its way back from there, or a land says its name.</summary>
+    public static bool HasFilm =>
+        MainScreen.IsHidden || ZoneManager.IsNameShown || CamContainer.GetCamController() is { IsChangingTarget: true };
 
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;

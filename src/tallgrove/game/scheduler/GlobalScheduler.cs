@@ -209,7 +209,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         }
     }
 
-    private static bool IsFieldTaken => FieldAttention.IsCovered || FieldAttention.HasFilm || ZoneManager.IsNameShown;
+    private static bool IsFieldTaken => FieldAttention.IsCovered || FieldAttention.HasFilm;
     private static bool IsPlayerTaken => IsFieldTaken || RenewOnboardingManager.HasUiGuide;
 
     /// <summary>Nothing plays below the loading screen, where nobody would see it.</summary>
