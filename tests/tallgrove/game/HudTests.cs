@@ -209,14 +209,25 @@ public sealed class HudTests : IDisposable
         Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
     }
 
-    [Fact]
-    public void TheButtonOverABuildingStandsBesideTheCards()
+    /// <summary>On a phone, where the cards and all buttons leave it just enough.</summary>
+    [Theory]
+    [InlineData("Buildings/BuildingInteractionButtonView")]
+    [InlineData("Buildings/BuildingInteractionButtonView_Generator")]
+    public void TheButtonOverABuildingStandsBetweenCardsAndButtonsAndPinsBesideIt(string path)
     {
         CamContainer.RegistMainCamera(LookAtTheField().Get<Camera>());
-        var cards = AddCards(new SceneObject("Canvas").Add<Canvas>().Object, new Rect(400, 600, 320, 200));
-        var button = Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!);
-        button.Show(new BuildingButtonInfo(new SceneObject("Building"), static () => { }), usePopAnim: false);
-        Assert.False(cards.Bounds.Overlaps(button.RTF_BTN.Bounds));
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        var others = new[] { new Rect(414, 756, 308, 283), new Rect(184, 1022, 88, 90), new Rect(2, 913, 100, 100) }
+            .Select(place => AddCards(canvas, place))
+            .ToList();
+        var button = Templates.Copy(Assets.Load<BuildingInteractionButtonView>(path)!);
+        button.Init();
+        button.Show(new BuildingButtonInfo(new SceneObject("Roof") { LocalPosition = new Vector3(0, 8, 0) }, static () => { }), false);
+        Assert.All(others, other => Assert.False(other.Bounds.Overlaps(button.RTF_BTN.Bounds)));
+
+        var pin = Put(canvas, new Rect(0, 0, 60, 60));
+        var place = Rect.Around(TakenPlaces.FindRoomForPin(pin, new Vector2(150, 960)), pin.SizeDelta / 2);
+        Assert.False(button.RTF_BTN.Bounds.Overlaps(place));
     }
 
     private static RectTransform Part(UIBase view, string name) =>

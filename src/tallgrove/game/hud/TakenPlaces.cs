@@ -9,17 +9,18 @@ public static class TakenPlaces
     /// How far the bars at the top reach down, and how far the row of buttons below them, behind which nobody sees the field.
     /// </summary>
     public const float BARS = 150;
-    public const float TOP = 250;
+    public const float TOP = 258;
 
     private const float PLAYERS_HEIGHT = 4;
     private const float LARGEST_BUTTON = 100;
     private const float EDGE = 50;
     private const float ABOVE_FACE = 16;
     private const float TIP = 24;
-    private const float PIN = 110;
+    private const float PIN = 100;
     private const float FACE = 60;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
+    private static readonly List<RectTransform> s_floating = Restart.Emptied(new List<RectTransform>());
     private static readonly List<RectTransform> s_pins = Restart.Emptied(new List<RectTransform>());
 
     /// <summary>For whoever steps aside right now.</summary>
@@ -50,6 +51,9 @@ public static class TakenPlaces
 
     /// <summary>For as long as it is to be seen.</summary>
     public static void Add(RectTransform place) => s_all.AddToLiving(place);
+
+    /// <summary>A button that itself steps aside for the main screen. Pins leave it free.</summary>
+    public static void AddFloating(RectTransform button) => s_floating.AddToLiving(button);
 
     private static bool IsShown(RectTransform place) => place.Exists() && place.Object.ActiveInHierarchy;
 
@@ -106,7 +110,13 @@ public static class TakenPlaces
     {
         if (!s_pins.Contains(pin))
             s_pins.AddToLiving(pin);
-        FindObstacles(pins: s_pins.IndexOf(pin)); // those that came first keep their place
+        FindObstacles();
+        foreach (var button in s_floating)
+            if (IsShown(button))
+                s_obstacles.Add(button.Bounds);
+        for (var i = 0; s_pins[i] != pin; i++) // those that came first keep their place
+            if (IsShown(s_pins[i]))
+                s_obstacles.Add(Rect.Around(s_pins[i].Position, new Vector2(FACE / 2)));
         var area = Rect.Around(point, new Vector2(PIN / 2));
         return IsFree(area) ? point : (FindFreeBesideOne(area, IsShown(pin) ? pin.Position : null) ?? area).Centre;
     }
@@ -118,7 +128,7 @@ public static class TakenPlaces
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
     {
-        FindObstacles(pins: 0);
+        FindObstacles();
         var start = area;
         StepAsideForAll(ref area, isUpright: false);
         StepAsideForAll(ref area, isUpright: true); // between two of them it may have gone to and fro
@@ -126,15 +136,12 @@ public static class TakenPlaces
         return (IsFree(area) ? area : FindFreeBesideOne(start) ?? area).Min - start.Min;
     }
 
-    private static void FindObstacles(int pins)
+    private static void FindObstacles()
     {
         s_obstacles.Clear();
         foreach (var taken in s_all)
             if (IsShown(taken))
                 s_obstacles.Add(taken.Bounds);
-        for (var i = 0; i < pins; i++)
-            if (IsShown(s_pins[i]))
-                s_obstacles.Add(Rect.Around(s_pins[i].Position, new Vector2(FACE / 2)));
     }
 
     /// <summary>For whom two of them push to and fro without end. None: there is no room on the screen.</summary>

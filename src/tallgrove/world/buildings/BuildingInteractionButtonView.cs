@@ -16,7 +16,6 @@ public partial class BuildingInteractionButtonView : UIBase
 {
     private const float HIDE_DURATION = 0.2f;
     private const float TIP = 40;
-    private const float GAP = 24; // a card that is done sticks out
     private const float CANVAS_HORIZONTAL_MIN_RATIO = 0.05f;
     private const float CANVAS_HORIZONTAL_MAX_RATIO = 0.95f;
     private const float CANVAS_VERTICAL_MIN_RATIO = 0.2f;
@@ -49,6 +48,7 @@ public partial class BuildingInteractionButtonView : UIBase
     {
         HideImmediately();
         SetRedDot(false);
+        TakenPlaces.AddFloating(RTF_BTN);
     }
 
     public void Release()
@@ -146,6 +146,7 @@ public partial class BuildingInteractionButtonView : UIBase
         var (low, high) = (button * RTF_BTN.Pivot, button * (Vector2.One - RTF_BTN.Pivot));
         var least = canvas * new Vector2(CANVAS_HORIZONTAL_MIN_RATIO, CANVAS_VERTICAL_MIN_RATIO) + low;
         var most = canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high;
+        most.Y = MathF.Min(most.Y, canvas.Y - TakenPlaces.TOP - high.Y);
         var place = StepAside(Vector2.Clamp(new Vector2(point.X, point.Y), least, most), low, high);
         RTF_BTN.AnchoredPosition = place - canvas * RTF_BTN.AnchorMin;
         RTF_Tip.AnchoredPosition = RTF_Tip.AnchoredPosition with { X = Math.Clamp(point.X - place.X, TIP - low.X, high.X - TIP) };
@@ -156,7 +157,7 @@ public partial class BuildingInteractionButtonView : UIBase
     {
         var (left, right) = TakenPlaces.GetRoom(Rect.Between(place - low, place + high));
         var middle = (left + right) / 2; // there it hides the least if it is too wide
-        var aside = Math.Clamp(place.X, MathF.Min(left + low.X + GAP, middle), MathF.Max(right - high.X - GAP, middle));
+        var aside = Math.Clamp(place.X, MathF.Min(left + low.X, middle), MathF.Max(right - high.X, middle));
         if (aside == place.X)
             return place;
         place.X = aside;

@@ -86,7 +86,7 @@ public sealed partial class QuestCardCanvas : UIBase
             _questCardPool.Init();
         _sidePadding = _mask.Alive()?.Padding ?? default;
         SR_CardScroll.Changed.Add(OnChangeScrollValue);
-        TakenPlaces.Add(RTF_Self);
+        TakenPlaces.Add(RTF_Cards);
         TakenPlaces.Add(CLS_FoldButton.BTN_Fold.Object.Rect!);
         Refresh();
     }
