@@ -105,7 +105,7 @@ public static class TakenPlaces
         return isBelow;
     }
 
-    /// <summary>Where a pin stands that belongs there: as near as it hides no card, button nor other pin, and none hides it.</summary>
+    /// <summary>Where a pin stands that belongs there: as near as it hides neither card, button, player nor other pin, and none hides it.</summary>
     public static Vector2 FindRoomForPin(RectTransform pin, Vector2 point)
     {
         if (!s_pins.Contains(pin))
@@ -114,11 +114,13 @@ public static class TakenPlaces
         foreach (var button in s_floating)
             if (IsShown(button))
                 s_obstacles.Add(button.Bounds);
+        if (OfPlayer is { } player)
+            s_obstacles.Add(player);
         for (var i = 0; s_pins[i] != pin; i++) // those that came first keep their place
             if (IsShown(s_pins[i]))
                 s_obstacles.Add(Rect.Around(s_pins[i].Position, new Vector2(FACE / 2)));
         var area = Rect.Around(point, new Vector2(PIN / 2));
-        return IsFree(area) ? point : (FindFreeBesideOne(area, IsShown(pin) ? pin.Position : null) ?? area).Centre;
+        return IsFree(area) ? point : (FindNearestFree(area, IsShown(pin) ? pin.Position : null) ?? area).Centre;
     }
 
     /// <summary>Where on the screen the ground is on which the player stands, below that point of the field.</summary>
@@ -133,7 +135,7 @@ public static class TakenPlaces
         StepAsideForAll(ref area, isUpright: false);
         StepAsideForAll(ref area, isUpright: true); // between two of them it may have gone to and fro
         StepAsideForAll(ref area, isUpright: false); // and up into a third
-        return (IsFree(area) ? area : FindFreeBesideOne(start) ?? area).Min - start.Min;
+        return (IsFree(area) ? area : FindNearestFree(start) ?? area).Min - start.Min;
     }
 
     private static void FindObstacles()
@@ -146,27 +148,35 @@ public static class TakenPlaces
 
     /// <summary>For whom two of them push to and fro without end. None: there is no room on the screen.</summary>
     /// <param name="now">Where it stands: it does not leap to and fro between two places that are as good.</param>
-    private static Rect? FindFreeBesideOne(in Rect area, Vector2? now = null)
+    private static Rect? FindNearestFree(in Rect area, Vector2? now = null)
     {
         var (nearest, least) = ((Rect?)null, float.MaxValue);
-        foreach (var place in s_obstacles)
+        for (var column = -1; column < 2 * s_obstacles.Count; column++)
         {
-            ReadOnlySpan<Rect> neighbours =
-            [
-                new Rect(place.X - area.Width, area.Y, area.Width, area.Height),
-                new Rect(place.Right, area.Y, area.Width, area.Height),
-                new Rect(area.X, place.Y - area.Height, area.Width, area.Height),
-                new Rect(area.X, place.Top, area.Width, area.Height),
-            ];
-            foreach (var beside in neighbours)
+            var x = GetColumn(column, area);
+            if (MathF.Abs(x - area.X) >= least)
+                continue;
+            for (var row = -1; row < 2 * s_obstacles.Count; row++)
             {
-                var way = Vector2.Distance(beside.Min, area.Min) + Vector2.Distance(beside.Centre, now ?? beside.Centre) / 2;
-                if (way < least && IsOnScreen(beside) && IsFree(beside))
-                    (nearest, least) = (beside, way);
+                var place = area with { X = x, Y = GetRow(row, area) };
+                var way = Vector2.Distance(place.Min, area.Min) + Vector2.Distance(place.Centre, now ?? place.Centre) / 2;
+                if (way < least && IsOnScreen(place) && IsFree(place))
+                    (nearest, least) = (place, way);
             }
         }
         return nearest;
     }
+
+    /// <summary>Its own, or close to either side of one of them.</summary>
+    private static float GetColumn(int index, in Rect area) =>
+        index < 0 ? area.X
+        : index % 2 == 0 ? s_obstacles[index / 2].X - area.Width
+        : s_obstacles[index / 2].Right;
+
+    private static float GetRow(int index, in Rect area) =>
+        index < 0 ? area.Y
+        : index % 2 == 0 ? s_obstacles[index / 2].Y - area.Height
+        : s_obstacles[index / 2].Top;
 
     private static bool IsOnScreen(in Rect area) =>
         area is { X: >= 0, Y: >= 0 } && area.Right <= Interface.Size.X && area.Top <= Interface.Size.Y - BARS;
