@@ -138,6 +138,7 @@ public sealed class HudTests : IDisposable
         LookAtTheField();
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
         var cards = AddCards(canvas, new Rect(400, 700, 320, 320));
+        new SceneObject("Ring").Add<FieldSign>(); // lies on the ground
         var guest = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!;
         guest.Init();
         guest.SetTarget(new SceneObject("Player"), new SceneObject("Goal") { LocalPosition = new Vector3(100, 0, 100) });

@@ -20,7 +20,6 @@ public static class TakenPlaces
     private const float FACE = 60;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
-    private static readonly List<RectTransform> s_floating = Restart.Emptied(new List<RectTransform>());
     private static readonly List<RectTransform> s_pins = Restart.Emptied(new List<RectTransform>());
 
     /// <summary>For whoever steps aside right now.</summary>
@@ -51,9 +50,6 @@ public static class TakenPlaces
 
     /// <summary>For as long as it is to be seen.</summary>
     public static void Add(RectTransform place) => s_all.AddToLiving(place);
-
-    /// <summary>A button that itself steps aside for the main screen. Pins leave it free.</summary>
-    public static void AddFloating(RectTransform button) => s_floating.AddToLiving(button);
 
     private static bool IsShown(RectTransform place) => place.Exists() && place.Object.ActiveInHierarchy;
 
@@ -111,9 +107,7 @@ public static class TakenPlaces
         if (!s_pins.Contains(pin))
             s_pins.AddToLiving(pin);
         FindObstacles();
-        foreach (var button in s_floating)
-            if (IsShown(button))
-                s_obstacles.Add(button.Bounds);
+        FieldSign.AddPlacesTo(s_obstacles);
         if (OfPlayer is { } player)
             s_obstacles.Add(player);
         for (var i = 0; s_pins[i] != pin; i++) // those that came first keep their place
@@ -159,7 +153,7 @@ public static class TakenPlaces
             for (var row = -1; row < 2 * s_obstacles.Count; row++)
             {
                 var place = area with { X = x, Y = GetRow(row, area) };
-                var way = Vector2.Distance(place.Min, area.Min) + Vector2.Distance(place.Centre, now ?? place.Centre) / 2;
+                var way = Vector2.Distance(place.Min, area.Min) + Vector2.Distance(place.Centre, now ?? place.Centre) / 8;
                 if (way < least && IsOnScreen(place) && IsFree(place))
                     (nearest, least) = (place, way);
             }

@@ -48,7 +48,6 @@ public partial class BuildingInteractionButtonView : UIBase
     {
         HideImmediately();
         SetRedDot(false);
-        TakenPlaces.AddFloating(RTF_BTN);
     }
 
     public void Release()

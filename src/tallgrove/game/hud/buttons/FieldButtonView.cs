@@ -37,8 +37,6 @@ public abstract class FieldButtonView : UIBase
 
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
 
-    protected override void OnCreate() => TakenPlaces.AddFloating(RTF_Content);
-
     protected override void OnEnable()
     {
         StageHelper.RegistSetVisibleWorldButton(RTF_Content.Object.SetActive);
