@@ -220,7 +220,7 @@ public static partial class AccountManager
         SaveBasicInfoToLocalCache(toFile: true, toPreferences: true);
         adapter.Logout(static _ => { });
         App.LoginAnonymous(static _ => { });
-        Tell(LocaleKey.ACCOUNT_DELETED_ELSEWHERE);
+        TellPlayer(LocaleKey.ACCOUNT_DELETED_ELSEWHERE);
     }
 
     private static void Sync(BaseAdapter? adapter, ISyncData data, Action<bool> callback)

@@ -242,7 +242,7 @@ public static partial class AccountManager
                     TakeNewAccount(adapter, user, report);
                 else if (FirstSelector.CompareVersions(user.app_version, Application.Version) > 0)
                 {
-                    Tell(LocaleKey.ACCOUNT_LOGIN_NEWER);
+                    TellPlayer(LocaleKey.ACCOUNT_LOGIN_NEWER);
                     report(ELoginStates.LoginFail);
                 }
                 else

@@ -137,7 +137,7 @@ public static partial class AccountManager
             StartUpdates();
         }
         if (IsLoggedIn || IsOvertaken)
-            Tell(IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN);
+            TellPlayer(IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN);
         done(false);
     }
 }

@@ -111,7 +111,7 @@ public static partial class AccountManager
     }
 
     /// <summary>In two sentences, which come once.</summary>
-    private static void Tell(string localeKey) =>
+    private static void TellPlayer(string localeKey) =>
         SimpleToastMessage.Show(localeKey.Locale(), showingDuration: SimpleToastMessage.LONG_DURATION);
 
     /// <summary>From now on the record hears what documents write.</summary>
