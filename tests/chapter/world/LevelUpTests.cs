@@ -40,6 +40,22 @@ public sealed class LevelUpTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => UserManager.Level == 3, 10));
     }
 
+    /// <summary>Else its presents lie over a film, and nobody sees how he grows.</summary>
+    [Fact]
+    public void WhatWaitsForItsTurnComesAfterBothOfTwoLevels()
+    {
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
+        UserManager.Exp = 2 * DataBase.GetValues<LevelUpData_Exp>().First(static row => row.level == 2).require_exp;
+        var celebrated = 0;
+        GlobalScheduler.ScheduleLook(
+            () => celebrated = EventCollector.GetEventCount(EGlobalEventType.LevelUp),
+            static () => true,
+            ESchedulePriority.High
+        );
+        Settle(() => celebrated > 0);
+        Assert.Equal(3, celebrated);
+    }
+
     /// <summary>A film runs, or the player lies on the ground, and the game is closed before play goes on.</summary>
     [Fact]
     public void ALevelThatNobodyCouldShowIsCelebratedAfterTheNextStartAndOnlyOnce()

@@ -44,7 +44,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         UpdateAutoHunt();
         if (UIManager.Exists(out var screen))
             CargoRVManager.ShowOn(screen.MiddleUIView.ResourcesInfoView);
-        UserManager.StartPendingLevelUpSequence(); // it may have come while nobody listened, or during a lesson
     }
 
     protected override void _Finish(GameManagerStateType nextStateKey)

@@ -247,6 +247,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             }
             StopCurrent();
         }
+        UserManager.StartPendingLevelUpSequence(); // what has come while nobody listened, or during a lesson, has its turn first
         CallWaiting();
         TryPlayNext();
     }

@@ -66,7 +66,7 @@ public sealed partial class UserManager
     }
 
     /// <summary>Somebody has come who can show what happened while nobody could.</summary>
-    public static void StartPendingLevelUpSequence() => Instance?.StartLevelUpSequence();
+    public static void StartPendingLevelUpSequence() => Existing?.StartLevelUpSequence();
 
     /// <summary>The levels whose presents are due. Whoever asks has to pay them: they are told only once.</summary>
     public static IEnumerable<int> TakeLevelsToCelebrate()
