@@ -48,6 +48,29 @@ public sealed class LessonPieceTests : ChapterFixture
         Assert.True(isThere && TakenPlaces.IsSeen(Player.Object.Position, out _));
     }
 
+    [Fact]
+    public void TheCameraCanGoOnFromOnePlaceToTheNext()
+    {
+        Settle();
+        CameraViewPoint PlaceAt(float x) =>
+            new SceneObject("Place") { Position = Player.Object.Position + new Vector3(x, 0, 0) }.Add<CameraViewPoint>();
+        var (first, next) = (PlaceAt(40), PlaceAt(-40));
+        var isNext = false;
+        RenewOnboardingManager.FocusOnboardingTarget(
+            first,
+            null,
+            () =>
+            {
+                isNext = true;
+                RenewOnboardingManager.FocusOnboardingTarget(next, null, null);
+            }
+        );
+        Settle(() => isNext);
+        Assert.True(RenewOnboardingManager.IsFocusingOnboardingTarget);
+        Settle(static () => !RenewOnboardingManager.IsFocusingOnboardingTarget);
+        Assert.False(MainScreen.IsHidden);
+    }
+
     /// <summary>More than the button lies in the light, and its page takes a while to open.</summary>
     [Fact]
     public void AButtonIsShownWithWhatBelongsToIt()

@@ -145,10 +145,10 @@ public sealed partial class RenewOnboardingManager
         if (focus.KeepsPath is not null && focus.Target.Exists())
             ShowPath(focus.Target, focus.KeepsPath);
         GiveBack();
-        if (focus.Point.Exists())
-            _isCameraBusy = false; // what comes next may begin at once
-        Guard.TellOnce(ref _cameraDone);
+        if (!focus.Point.Exists())
+            Guard.TellOnce(ref _cameraDone);
         _isCameraBusy = false;
+        Guard.TellOnce(ref _cameraDone); // who hears of a point may show the next at once
     }
 
     /// <summary>What is near can still lie under the card with the word about it, or just outside of the picture.</summary>
