@@ -121,15 +121,11 @@ public static class TakenPlaces
     private static float GetGround(Camera camera, Vector3 point) =>
         camera.ToScreen(point with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
 
-    /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
+    /// <summary>The shortest way on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
     {
         FindObstacles();
-        var start = area;
-        StepAsideForAll(ref area, isUpright: false);
-        StepAsideForAll(ref area, isUpright: true); // between two of them it may have gone to and fro
-        StepAsideForAll(ref area, isUpright: false); // and up into a third
-        return (IsFree(area) ? area : FindNearestFree(start) ?? area).Min - start.Min;
+        return IsFree(area) ? Vector2.Zero : (FindNearestFree(area) ?? area).Min - area.Min;
     }
 
     private static void FindObstacles()
@@ -140,7 +136,7 @@ public static class TakenPlaces
                 s_obstacles.Add(taken.Bounds);
     }
 
-    /// <summary>For whom two of them push to and fro without end. None: there is no room on the screen.</summary>
+    /// <summary>None: there is no room on the screen.</summary>
     /// <param name="now">Where it stands: it does not leap to and fro between two places that are as good.</param>
     private static Rect? FindNearestFree(in Rect area, Vector2? now = null)
     {
@@ -184,12 +180,6 @@ public static class TakenPlaces
         return true;
     }
 
-    private static void StepAsideForAll(ref Rect area, bool isUpright)
-    {
-        foreach (var place in s_obstacles)
-            StepAside(place, ref area, isUpright);
-    }
-
     /// <summary>How far one can go to both sides at the height of that area.</summary>
     public static (float Left, float Right) GetRoom(in Rect area)
     {
@@ -208,18 +198,5 @@ public static class TakenPlaces
             room.Left = MathF.Max(room.Left, place.Right);
         else
             room.Right = MathF.Min(room.Right, place.X);
-    }
-
-    private static void StepAside(in Rect place, ref Rect area, bool isUpright)
-    {
-        if (!place.Overlaps(area))
-            return;
-        var middle = Interface.Size / 2;
-        var sideways = place.Centre.X > middle.X ? place.X - area.Right : place.Right - area.X;
-        var upright = place.Centre.Y > middle.Y ? place.Y - area.Top : place.Top - area.Y;
-        if (!isUpright && MathF.Abs(sideways) < MathF.Abs(upright))
-            area = area with { X = area.X + sideways };
-        else
-            area = area with { Y = area.Y + upright };
     }
 }
