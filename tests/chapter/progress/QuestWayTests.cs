@@ -8,6 +8,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
     private const int BITE_ACROSS_THE_SEA = 143;
     private const int CATCH_ROLLO = 44;
     private const int SET_SAIL = 7000;
+    private const int BITE_BOSS = 2;
+    private const int ENTER_LAND = 16;
+    private const int BUILD_CHAMBER = 21;
     private const int LANDS = 8;
 
     /// <summary>The camera went there after the last press.</summary>
@@ -49,6 +52,42 @@ public sealed class QuestWayTests : Game.ChapterFixture
 
     [Fact]
     public void TheLargeButtonOfAPageOnlyClosesIt() => Assert.Equal(("", false), (Press(Place, "BTN_Complete"), _isShown));
+
+    /// <summary>The boss is not there, and comes back in half an hour.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoHasBeatenABossAlreadyIsNotLedToHim(bool isBeaten)
+    {
+        Settle();
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_BOSS)!;
+        EventCollector.AddEventCount(quest.CompletionType, isBeaten ? 1 : 0, quest.CompletionParam);
+        quest.Activate();
+        Assert.True(ComesAfterOthers(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }));
+        Stage.Play(1);
+        SceneObject.Find<QuestPopupViewV2>()!.OnClickClose();
+        Assert.Equal(!isBeaten, Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 3));
+        Settle();
+        Assert.Equal(isBeaten, SceneObject.FindAll<QuestCard>().Find(static card => card.UniqueID == BITE_BOSS)!.IsClaimable);
+    }
+
+    /// <summary>Neither by a trail nor by the pin of its page.</summary>
+    [Theory]
+    [InlineData(ENTER_LAND, false)]
+    [InlineData(BUILD_CHAMBER, true)]
+    [InlineData(BITE_BOSS, true)]
+    public void NobodyIsSentToWhatHeHasDone(int id, bool hasPage)
+    {
+        OpenLands();
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(id)!;
+        EventCollector.AddEventCount(quest.CompletionType, 1, quest.CompletionParam);
+        Settle();
+        GlobalNavigator.Stop(ENavigator.Target);
+        quest.Activate();
+        Assert.Equal(hasPage, Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 3));
+        Assert.Null(Trail());
+        Assert.False(hasPage && SceneObject.Find<QuestPopupViewV2>()!.BTN_Guide.Interactable);
+    }
 
     [Fact]
     public void ATrailEndsAfterAQuarterOfAMinute()

@@ -24,6 +24,7 @@ public interface IQuestViewInst
     EGlobalEventType CompletionType { get; }
     int CompletionFulfillmentCount { get; }
     int CompletionProgressionCount { get; }
+    bool CompletionFulfilled { get; }
     int CompletionParam { get; }
     bool Use_Hand_Onboarding { get; }
 }

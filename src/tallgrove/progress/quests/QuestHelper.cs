@@ -105,10 +105,10 @@ public static class QuestHelper
             _ => -1,
         };
 
-    /// <summary>The player can be taken there right now.</summary>
+    /// <summary>The player can be taken there right now, and has something left to do there.</summary>
     public static bool HasAvailableGuide(IQuestViewInst? quest)
     {
-        if (quest is null || !HasGuide(quest.CompletionType))
+        if (quest is not { CompletionFulfilled: false } || !HasGuide(quest.CompletionType))
             return false;
         return quest.CompletionType switch
         {

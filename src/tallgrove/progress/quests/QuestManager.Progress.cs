@@ -22,10 +22,11 @@ public sealed partial class QuestManager
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
     }
 
-    /// <summary>First why, then where, then the card.</summary>
+    /// <summary>First why, then where, then the card. Whoever has done it already is led nowhere.</summary>
     private void Present(QuestInst quest)
     {
-        var (isFocused, type) = (quest.FocusTargetOnActivate, quest.CompletionType);
+        var (isDone, type) = (quest.CompletionFulfilled, quest.CompletionType);
+        var isFocused = quest.FocusTargetOnActivate && !isDone;
         if (!isFocused)
             _questCardViewController.AddCard(quest);
         if (
@@ -33,6 +34,8 @@ public sealed partial class QuestManager
             && QuestHelper.HasDetail(type)
             && ReserveQuestPopup(quest, isFocused, isFocused ? () => ReserveQuestCard(quest) : null)
         )
+            return;
+        if (isDone)
             return;
         if (isFocused)
         {

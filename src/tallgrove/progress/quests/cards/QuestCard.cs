@@ -400,9 +400,8 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     private bool CanBuyUpgrade =>
         !RenewOnboardingManager.HasUiGuide
-        && _viewInst is { } quest
+        && _viewInst is { CompletionFulfilled: false } quest
         && !IsClaimable
-        && quest.CompletionProgressionCount < quest.CompletionFulfillmentCount
         && !IsSlidingIn
         && quest.CompletionType switch
         {
