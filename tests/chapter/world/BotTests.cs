@@ -131,6 +131,19 @@ public sealed class BotTests : ChapterFixture
             "they are not offered again"
         );
         Assert.False(Document.GetTrialSegment(1)!.IsEndOfferPending);
+
+        SceneObject.Find<BotTrialPopupView>()!.DoEvent(BotTrialPopupView.EEventType.Click_Close);
+        while (BotManager.GetRemainingDailyTrialCount(1) > 1)
+            Document.GetTrialSegment(1)!.AddDailyRewardedCount();
+        Assert.True(BotManager.TryStartTrial(def, chapterId: 1, null));
+        Document.GetTrialSegment(1)!.SetRemainingSeconds(0.01f);
+        Assert.True(Stage.PlayUntil(static () => Document.GetTrialSegment(1)!.IsEndOfferPending, 40));
+        Assert.True(Stage.PlayUntil(static () => !Document.GetTrialSegment(1)!.IsEndOfferPending, 40));
+        Stage.Play(1);
+        Assert.False(
+            SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true },
+            "there is none left today, and yet one is offered"
+        );
     }
 
     /// <summary>With full cheeks, as the rows say, also to whoever has some. A quest is asked for only where there is one.</summary>

@@ -56,17 +56,18 @@ public sealed class BotTrialController
             OfferNext();
     }
 
-    /// <summary>Again and again, until the player sees it.</summary>
+    /// <summary>Again and again, until the player sees it; but whoever has had all of today's trials is offered none.</summary>
     private void OfferNext()
     {
-        if (
-            StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is not { BotTrialDurationSeconds: > 0 } rvDef
-            || !IngameRVManager.ShowBotTrialOffer(rvDef, _resource.ChapterID, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER)
-        )
+        if (BotManager.GetRemainingDailyTrialCount(_resource.ChapterID) > 0 && !TryOfferNext())
             return;
         _segment.CompleteEndOffer();
         _saveData.Save();
     }
+
+    private bool TryOfferNext() =>
+        StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef
+        && IngameRVManager.ShowBotTrialOffer(rvDef, _resource.ChapterID, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER);
 
     /// <summary>The chapter is left: what they carry is the player's, and they go on when it comes back.</summary>
     public void End()
