@@ -163,11 +163,13 @@ public sealed class BotTests : ChapterFixture
             row.quest_id = quest;
         Settle();
         EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull, 99, 0);
-        Stage.Play(1);
         var balloon = SceneObject.FindAll<AdsupplyButtonView>().FirstOrDefault(static view => view.RowIndex == 2);
         Assert.Equal(isExpected, balloon is not null);
         if (balloon is null)
             return;
+        var seconds = (int)RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0);
+        Assert.Equal($"{seconds}s", balloon.Object.GetInChildren<ProgressView>()!.Text);
+        Stage.Play(1);
         balloon.Button!.Press();
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 5));
         var own = Bots.Count();

@@ -57,6 +57,7 @@ public sealed partial class IngameRVManager
             look.NameLocaleKey.Locale(),
             gift.RewardType == ERewardType.BotTrial ? ERewardedPlacement.AdSupplyBotRV : ERewardedPlacement.AdSupplyEggRV
         );
+        button.SetProgress(_gift.ActiveElapsedPercent, (int)_gift.SecondsLeft); // its time may stand still at first
         button.SetActive(true);
     }
 
