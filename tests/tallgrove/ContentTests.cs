@@ -72,6 +72,41 @@ public partial class ContentTests
         SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);
     }
 
+    /// <summary>With the longest figures that they get. The time to an egg stays in one line, or its words would jump while it runs.</summary>
+    [Fact]
+    public void TextsWithFiguresFitTheirPlaces()
+    {
+        using var stage = new Stage();
+        UI.Tables.Load();
+        var asleep = new SceneObject("asleep");
+        asleep.SetActive(false);
+        var place = Find("LiveOps/HuntingEvent/HuntingMyTierView", "TMP_Goal");
+        var egg = Find("Shop/ShopProductView_Egg1", "TMP_BottomText");
+        Complaints.None(
+            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+            from text in new (SceneObject Layout, Label Label, Func<string> Say)[]
+            {
+                (place.Layout, place.Label, static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_1ST_DESC.Locale()),
+                (
+                    place.Layout,
+                    place.Label,
+                    static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale("<size=26>12000</size>")
+                ),
+                (egg.Layout, egg.Label, static () => $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : 1d 20h 50m 50s"),
+            }
+            where
+                !Fits(text.Layout, text.Label, text.Say, language.Language)
+                || (text.Label == egg.Label && text.Label.PreferredSize.X > text.Label.Object.Rect!.Size.X)
+            select $"{text.Layout.Name} in {language.Language} has no room for \"{text.Label.Text}\". Shorten it in Locale_1.json"
+        );
+
+        (SceneObject Layout, Label Label) Find(string path, string name)
+        {
+            var layout = Assets.Load<SceneObject>(path)!.Copy(asleep);
+            return (layout, layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == name)!);
+        }
+    }
+
     internal static bool Fits(SceneObject layout, Label label, Func<string> say, SystemLanguage language)
     {
         App.Language = language;
