@@ -72,7 +72,7 @@ public partial class ContentTests
         SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);
     }
 
-    /// <summary>With the longest figures that they get. The time to an egg stays in one line, or its words would jump while it runs.</summary>
+    /// <summary>With the longest figures that they get. What counts keeps its size and its line, or it would jump while it runs.</summary>
     [Fact]
     public void TextsWithFiguresFitTheirPlaces()
     {
@@ -80,31 +80,15 @@ public partial class ContentTests
         UI.Tables.Load();
         var asleep = new SceneObject("asleep");
         asleep.SetActive(false);
-        var place = Find("LiveOps/HuntingEvent/HuntingMyTierView", "TMP_Goal");
-        var egg = Find("Shop/ShopProductView_Egg1", "TMP_BottomText");
         Complaints.None(
+            from text in s_textsWithFigures
+            let layout = Assets.Load<SceneObject>(text.Layout)!.Copy(asleep)
+            let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Label)!
             from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
-            from text in new (SceneObject Layout, Label Label, Func<string> Say)[]
-            {
-                (place.Layout, place.Label, static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_1ST_DESC.Locale()),
-                (
-                    place.Layout,
-                    place.Label,
-                    static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale("<size=26>12000</size>")
-                ),
-                (egg.Layout, egg.Label, static () => $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : 1d 20h 50m 50s"),
-            }
-            where
-                !Fits(text.Layout, text.Label, text.Say, language.Language)
-                || (text.Label == egg.Label && text.Label.PreferredSize.X > text.Label.Object.Rect!.Size.X)
-            select $"{text.Layout.Name} in {language.Language} has no room for \"{text.Label.Text}\". Shorten it in Locale_1.json"
+            let fits = Fits(layout, label, text.Say, language.Language) || label.IsOneLine // its amounts lose their decimals
+            where text.Counts ? label.PreferredSize.X > label.Object.Rect!.Size.X : !fits
+            select $"{text.Layout} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json, or give it room"
         );
-
-        (SceneObject Layout, Label Label) Find(string path, string name)
-        {
-            var layout = Assets.Load<SceneObject>(path)!.Copy(asleep);
-            return (layout, layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == name)!);
-        }
     }
 
     internal static bool Fits(SceneObject layout, Label label, Func<string> say, SystemLanguage language)
@@ -174,6 +158,24 @@ public partial class ContentTests
         ("Talent/TalentPurchaseView", "TMP_Title", nameof(TalentTypeData), "talent_name_locale"),
         ("Talent/TalentPurchaseView", "TMP_Desc", nameof(TalentTypeData), "description_locale"),
         ("WorldMap/ZoneMapView", "TMP_Name", nameof(ZoneData), "name_locale"),
+    ];
+
+    private static readonly (string Layout, string Label, bool Counts, Func<string> Say)[] s_textsWithFigures =
+    [
+        ("Hud/MiddleUIView", "TMP_Bar", false, static () => $"{LocaleKey.CARGO.Locale()} (123.45k/150.57k)"),
+        (
+            "LiveOps/HuntingEvent/HuntingMyTierView",
+            "TMP_Goal",
+            false,
+            static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_1ST_DESC.Locale()
+        ),
+        (
+            "LiveOps/HuntingEvent/HuntingMyTierView",
+            "TMP_Goal",
+            false,
+            static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale("<size=26>12000</size>")
+        ),
+        ("Shop/ShopProductView_Egg1", "TMP_BottomText", true, static () => $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : 1d 20h 50m 50s"),
     ];
 
     [GeneratedRegex("""<LocaleInfo _localeKey="(\w+)" />""")]
