@@ -150,6 +150,7 @@ public partial class ContentTests
         ("Bot/Prefabs/BotAbilityCellView", "TMP_Title", nameof(BotAbilityData), "title_locale"),
         ("Bot/Prefabs/BotAbilityCellView", "TMP_Desc", nameof(BotAbilityData), "desc_locale"),
         ("Codex/Prefabs/CodexDetailPopupView", "TMP_Story", nameof(EnemyUnitData), "story_locale"),
+        ("Expedition/ExpeditionSlotView", "TMP_RegionName", nameof(ExpeditionRegionData), "region_name"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_Detail", nameof(RenewalQuestData), "detail_locale"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_MainTitle", nameof(RenewalQuestData), "main_locale"),
         ("Sanctuary/SanctuaryUpgradeView", "TMP_Title", nameof(SanctuaryBuffData), "title_locale"),
@@ -162,6 +163,7 @@ public partial class ContentTests
 
     private static readonly (string Layout, string Label, bool Counts, Func<string> Say)[] s_textsWithFigures =
     [
+        ("Expedition/ExpeditionSlotView", "TMP_RemainTime", true, static () => "00H 00M 00S"),
         ("Hud/MiddleUIView", "TMP_Bar", false, static () => $"{LocaleKey.CARGO.Locale()} (123.45k/150.57k)"),
         (
             "LiveOps/HuntingEvent/HuntingMyTierView",
