@@ -153,6 +153,7 @@ public partial class ContentTests
         ("Expedition/ExpeditionSlotView", "TMP_RegionName", nameof(ExpeditionRegionData), "region_name"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_Detail", nameof(RenewalQuestData), "detail_locale"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_MainTitle", nameof(RenewalQuestData), "main_locale"),
+        ("RVBuff/RVBuffDetailView", "TMP_Type_Deactivated", nameof(RewardBuffData), "name_locale"),
         ("Sanctuary/SanctuaryUpgradeView", "TMP_Title", nameof(SanctuaryBuffData), "title_locale"),
         ("Sanctuary/SanctuaryUpgradeView", "TMP_Description", nameof(SanctuaryBuffData), "desc_locale"),
         ("Shop/ShopProductView_TimelyPackage", "TMP_Name", nameof(ShopProduct), "name_locale"),
