@@ -164,6 +164,8 @@ public partial class ContentTests
 
     private static readonly (string Layout, string Label, bool Counts, Func<string> Say)[] s_textsWithFigures =
     [
+        ("AllyManagement/AllyManagementCard", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
+        ("AllyTrial/AllyTrialPopupContentView", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
         ("Expedition/ExpeditionSlotView", "TMP_RemainTime", true, static () => "00H 00M 00S"),
         ("Hud/MiddleUIView", "TMP_Bar", false, static () => $"{LocaleKey.CARGO.Locale()} (123.45k/150.57k)"),
         (
