@@ -166,6 +166,12 @@ public partial class ContentTests
     [
         ("AllyManagement/AllyManagementCard", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
         ("AllyTrial/AllyTrialPopupContentView", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
+        (
+            "Expedition/ExpeditionRegionView",
+            "TMP_RemainResetTime",
+            false,
+            static () => LocaleKey.EXPEDITION_RESET_REMAIN_TIME.Locale("20H 48M")
+        ),
         ("Expedition/ExpeditionSlotView", "TMP_RemainTime", true, static () => "00H 00M 00S"),
         ("Hud/MiddleUIView", "TMP_Bar", false, static () => $"{LocaleKey.CARGO.Locale()} (123.45k/150.57k)"),
         (
