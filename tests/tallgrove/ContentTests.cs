@@ -186,6 +186,7 @@ public partial class ContentTests
             false,
             static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale("<size=26>12000</size>")
         ),
+        ("bundles/chapter2_1/WelcomeOfferPopupView", "TMP_Period", true, static () => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} 00M 00S"),
         ("Shop/ShopProductView_Egg1", "TMP_BottomText", true, static () => $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : 1d 20h 50m 50s"),
     ];
 
