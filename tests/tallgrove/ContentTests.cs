@@ -58,10 +58,10 @@ public partial class ContentTests
                 Label: note.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Item1)!,
                 Key: medal.Key + text.Item2
             );
-        var languages = Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos;
+        var texts = fixedTexts.Concat(textsOfTables).Concat(textsOfMedals).ToList();
         Complaints.None(
-            from text in fixedTexts.Concat(textsOfTables).Concat(textsOfMedals)
-            from language in languages
+            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+            from text in texts
             where !Fits(text.Layout, text.Label, () => text.Key.Locale(), language.Language)
             let size = text.Label.Object.Rect!.Size
             where size.X > 0 // a piece without a size is seen where it is used
@@ -81,19 +81,20 @@ public partial class ContentTests
         var asleep = new SceneObject("asleep");
         asleep.SetActive(false);
         Complaints.None(
+            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
             from text in s_textsWithFigures
             let layout = Assets.Load<SceneObject>(text.Layout)!.Copy(asleep)
             let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Label)!
-            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
             let fits = Fits(layout, label, text.Say, language.Language) || label.IsOneLine // its amounts lose their decimals
             where text.Counts ? label.PreferredSize.X > label.Object.Rect!.Size.X : !fits
             select $"{text.Layout} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json, or give it room"
         );
     }
 
+    /// <summary>Each language has its own letters, and they are set anew when it changes: ask for all texts of one language, then the next.</summary>
     internal static bool Fits(SceneObject layout, Label label, Func<string> say, SystemLanguage language)
     {
-        App.Language = language;
+        FontManager.ChangeLanguage(language);
         label.Text = say();
         Interface.RebuildNow(layout.Rect!);
         return label.Fits;

@@ -73,7 +73,7 @@ public sealed class ShopScreenTests() : GameFixture(Load)
 
         List<Label> Write(SystemLanguage language)
         {
-            App.Language = language;
+            FontManager.ChangeLanguage(language);
             ShopManager.RefreshShop();
             Interface.RebuildNow(view.Object.Rect!);
             return view.Object.GetAllInChildren<Label>();

@@ -64,8 +64,8 @@ public sealed class CodexTests : GrowthFixture
         var page = Assets.Load<SceneObject>("Codex/Prefabs/CodexDetailPopupView")!.Copy(asleep);
         var label = page.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_Habitat")!;
         Complaints.None(
-            from entry in CodexManager.Entries.DistinctBy(static entry => entry.Zone)
             from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+            from entry in CodexManager.Entries.DistinctBy(static entry => entry.Zone)
             where !ContentTests.Fits(page, label, () => entry.Habitat, language.Language)
             select $"{language.Language} has no room for \"{label.Text}\""
         );

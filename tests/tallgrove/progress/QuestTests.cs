@@ -68,11 +68,12 @@ public sealed class QuestTests : GrowthFixture
         var label = card.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_ConditionDesc")!;
         var wishes = Quests
             .DistinctBy(static row => (row.completion_cond_type, row.completion_cond_param, row.completion_cond_count))
-            .Select(static row => new QuestInst(new QuestDef(row)));
+            .Select(static row => new QuestInst(new QuestDef(row)))
+            .ToList();
         Complaints.None(
             (
-                from wish in wishes
                 from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+                from wish in wishes
                 where !ContentTests.Fits(card, label, () => wish.CommonDescription, language.Language)
                 select $"{wish.CompletionType} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json"
             ).Distinct()
