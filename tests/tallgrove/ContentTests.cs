@@ -72,9 +72,9 @@ public partial class ContentTests
         SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);
     }
 
-    /// <summary>With the longest figures that they get. What counts keeps its size and its line, or it would jump while it runs.</summary>
+    /// <summary>With their longest figures. What counts keeps its size and its line, or it would jump while it runs.</summary>
     [Fact]
-    public void TextsWithFiguresFitTheirPlaces()
+    public void TextsOfCodeFitTheirPlaces()
     {
         using var stage = new Stage();
         UI.Tables.Load();
@@ -82,7 +82,7 @@ public partial class ContentTests
         asleep.SetActive(false);
         Complaints.None(
             from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
-            from text in s_textsWithFigures
+            from text in s_textsOfCode
             let layout = Assets.Load<SceneObject>(text.Layout)!.Copy(asleep)
             let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Label)!
             let fits = Fits(layout, label, text.Say, language.Language) || label.IsOneLine // its amounts lose their decimals
@@ -163,7 +163,7 @@ public partial class ContentTests
         ("WorldMap/ZoneMapView", "TMP_Name", nameof(ZoneData), "name_locale"),
     ];
 
-    private static readonly (string Layout, string Label, bool Counts, Func<string> Say)[] s_textsWithFigures =
+    private static readonly (string Layout, string Label, bool Counts, Func<string> Say)[] s_textsOfCode =
     [
         ("AllyManagement/AllyManagementCard", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
         ("AllyTrial/AllyTrialPopupContentView", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
@@ -187,8 +187,9 @@ public partial class ContentTests
             false,
             static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale("<size=26>12000</size>")
         ),
-        ("bundles/chapter2_1/WelcomeOfferPopupView", "TMP_Period", true, static () => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} 00M 00S"),
         ("Shop/ShopProductView_Egg1", "TMP_BottomText", true, static () => $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : 1d 20h 50m 50s"),
+        ("UI/OptionPopupView", "TMP_LanguageOpen", false, static () => $"{GameLanguage.Current}"),
+        ("bundles/chapter2_1/WelcomeOfferPopupView", "TMP_Period", true, static () => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} 00M 00S"),
     ];
 
     [GeneratedRegex("""<LocaleInfo _localeKey="(\w+)" />""")]
