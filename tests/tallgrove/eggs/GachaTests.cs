@@ -161,6 +161,21 @@ public sealed class GachaTests : Progress.GrowthFixture
         Assert.True(Stage.PlayUntil(static () => !GachaEggManager.IsGachaPopupShowing, 5));
     }
 
+    /// <summary>From a second on a tap closes their page.</summary>
+    [Fact]
+    public void TheCardsOfTenEggsLieThereBeforeATapClosesThem()
+    {
+        Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, [.. Enumerable.Repeat(2, 10)]), out _));
+        static bool HasCards()
+        {
+            AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip"])?.Press();
+            return SceneObject.Find<GachaEggResultView>().Exists();
+        }
+        Assert.True(Stage.PlayUntil(HasCards, 60));
+        Stage.Play(0.75);
+        Assert.True(SceneObject.Find<GachaEggResultView>()!.IsFinishedDirect);
+    }
+
     /// <summary>One tap to his name, and one past it. Who skips the film has seen enough of it.</summary>
     [Theory]
     [InlineData("ButtonNext", 2)]
