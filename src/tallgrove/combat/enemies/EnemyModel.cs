@@ -186,6 +186,10 @@ public sealed class HitFlashEffect(List<Model> renderers)
     private const float FLASH_DURATION_SEC = 0.2f;
     private const float MAX_RADIUS = 20;
 
+    /// <summary>A single flash may hide a face. Whoever is bitten by seven flashes all the time, and keeps his: so it gets this faint.</summary>
+    private const float LASTING_SHARE = 0.4f;
+    private const float FAINT_AFTER = 0.6f;
+
     [Lasting]
     private static Colour s_high = new(0.8f, 0.8f, 0.8f);
 
@@ -194,6 +198,9 @@ public sealed class HitFlashEffect(List<Model> renderers)
 
     private float _cachedRadius = MAX_RADIUS;
     private float _elapsedTime = -1;
+
+    /// <summary>0: there was none for a while. 1: there has been hardly a moment without.</summary>
+    private float _glare;
 
     private Colour FlashStart => Colour.Mix(s_high, s_low, Math.Clamp(_cachedRadius / MAX_RADIUS, 0, 1));
 
@@ -215,6 +222,7 @@ public sealed class HitFlashEffect(List<Model> renderers)
 
     public void Update()
     {
+        _glare = MathUtil.Approach(_glare, _elapsedTime < 0 ? 0 : 1, Time.Delta / FAINT_AFTER);
         if (_elapsedTime < 0)
             return;
         _elapsedTime += Time.Delta;
@@ -232,6 +240,7 @@ public sealed class HitFlashEffect(List<Model> renderers)
     {
         var (red, green, blue, _) = FlashStart;
         var light = Math.Max(red, Math.Max(green, blue));
+        share *= float.Lerp(1, LASTING_SHARE, _glare);
         foreach (var renderer in renderers)
         {
             renderer.Alive()?.Flash = light * share;

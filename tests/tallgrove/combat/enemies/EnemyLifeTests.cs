@@ -58,6 +58,30 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.Equal(0.8f, animator.Current.Progress * animator.Current.Length, 0.02f);
     }
 
+    /// <summary>As a boss is by a player with six friends. A single bite is as bright as ever, also after such a fight.</summary>
+    [Fact]
+    public void WhoIsHitTenTimesASecondFlashesAndKeepsHisColours()
+    {
+        var (enemy, blow) = (Meet(EEnemyType.Lizard)[0], new AttackData());
+        enemy.DisableCull();
+        var skin = enemy.GetInChildren<EnemyModel>()!.GetInChildren<Model>()!;
+        float Hit()
+        {
+            enemy.TakeDamage(blow, _player);
+            return skin.Flash;
+        }
+        var first = Hit();
+        Assert.InRange(first, 0.5f, 0.8f);
+        for (var i = 0; i < 10; i++)
+        {
+            Stage.Play(0.1f);
+            Hit();
+        }
+        Assert.InRange(Hit() / first, 0.3f, 0.5f);
+        Stage.Play(1);
+        Assert.Equal(first, Hit(), 0.01f);
+    }
+
     /// <summary>He has lost against it, and refines amber before he comes back.</summary>
     [Fact]
     public void ADragonThatThePlayerHasWeakenedIsNotAsHealthyAsBefore()
