@@ -9,7 +9,7 @@ public sealed partial class TextView : UIBase
     private RequireLevelText _requireLevelText = null!;
 
     public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) =>
-        Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale);
+        Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale, RTF_Root.Object.Children.Count - 1);
 
     public void Show_Exp(SceneObject target, int exp) => Take<ExpText>(EUIPoolType.Pool_Exp).Alive()?.Show(target, exp);
 
