@@ -189,6 +189,31 @@ public sealed class BossTests : ChapterFixture
         static float Distance() => Vector3.Distance(Camera.Main!.Object.Position, Player.Object.Position);
     }
 
+    /// <summary>Bubbles and the labels of helpers hung before the boss, and before the marks on the ground.</summary>
+    [Fact]
+    public void WhoFightsABossSeesThroughWhatOthersSay()
+    {
+        Settle();
+        var blow = new AttackData();
+        Assert.Equal((1, 1), (SeenShare<SpeechBubbleCanvas>(), SeenShare<BotHUDCanvas>()));
+        Find().TakeDamage(blow, Player);
+        Player.TakeDamage(blow, Find());
+        Stage.Play(0.5);
+        Assert.InRange(SeenShare<SpeechBubbleCanvas>(), 0.1f, 0.4f);
+        Assert.InRange(SeenShare<BotHUDCanvas>(), 0.1f, 0.4f);
+        Beat();
+        Assert.Equal((1, 1), (SeenShare<SpeechBubbleCanvas>(), SeenShare<BotHUDCanvas>()));
+
+        static float SeenShare<T>()
+            where T : SceneComponent
+        {
+            var share = 1f;
+            for (var at = SceneObject.Find<T>()!.Object; at is not null; at = at.Parent)
+                share *= at.Get<CanvasGroup>()?.Alpha ?? 1;
+            return share;
+        }
+    }
+
     [Fact]
     public void AFriendAsksForAFavourAlsoInAGreatFight()
     {
