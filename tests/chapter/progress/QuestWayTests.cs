@@ -11,6 +11,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     private const int BITE_BOSS = 2;
     private const int ENTER_LAND = 16;
     private const int BUILD_CHAMBER = 21;
+    private const int BITE_THE_ONLY_ONE = 1207;
     private const int LANDS = 8;
 
     /// <summary>The camera went there after the last press.</summary>
@@ -87,6 +88,20 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal(hasPage, Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 3));
         Assert.Null(Trail());
         Assert.False(hasPage && SceneObject.Find<QuestPopupViewV2>()!.BTN_Guide.Interactable);
+    }
+
+    /// <summary>There he can read how long that takes.</summary>
+    [Fact]
+    public void ThePinShowsWhereWhoeverHasBeenBeatenComesBack()
+    {
+        OpenLands();
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_THE_ONLY_ONE)!;
+        var blow = new AttackData();
+        blow.SetDamage(int.MaxValue);
+        foreach (var one in SceneObject.FindAll<EnemyCharacter>().FindAll(one => (int)one.EnemyType == quest.CompletionParam))
+            Assert.True(one.TakeDamage(blow, Player));
+        Press(quest, "BTN_Guide");
+        Assert.True(_isShown);
     }
 
     [Fact]

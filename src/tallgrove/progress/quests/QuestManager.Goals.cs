@@ -40,15 +40,19 @@ public sealed partial class QuestManager
         var goal = type switch
         {
             Kill or UnlockZone_Kill => TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy) : null,
-            Kill_SpecificEnemy => FindAnimal((EEnemyType)param),
-            Kill_EvoEnemy => FindAnimal((EEnemyType)QuestHelper.GetEvoEnemy()),
+            Kill_SpecificEnemy or Kill_EvoEnemy => FindAnimal(AnimalOf(quest), isBeaten: false),
             OpenFieldEgg => FindNest(),
             _ => null,
         };
         if (goal is null && CameraViewPointManager.GetViewPoint(type, param).Exists(out var point))
             goal = new Goal(point.Object, point.ZoneId, point);
+        if (goal is null && type is Kill_SpecificEnemy or Kill_EvoEnemy)
+            goal = FindAnimal(AnimalOf(quest), isBeaten: true); // where it comes back, often with the time until then
         return goal;
     }
+
+    private static EEnemyType AnimalOf(QuestInst quest) =>
+        (EEnemyType)(quest.CompletionType == Kill_EvoEnemy ? QuestHelper.GetEvoEnemy() : quest.CompletionParam);
 
     private static Goal? FindNest()
     {
@@ -57,13 +61,13 @@ public sealed partial class QuestManager
     }
 
     /// <summary>Any of its kind. Its land may sleep, and is woken for the search.</summary>
-    private static Goal? FindAnimal(EEnemyType type)
+    private static Goal? FindAnimal(EEnemyType type, bool isBeaten)
     {
-        var animal = FindRandom(type);
+        var animal = FindRandom(type, isBeaten);
         if (!animal.Exists() && FindHome(type) is { } zone)
         {
             ZoneManager.EnableNearZone(zone, false);
-            animal = FindRandom(type);
+            animal = FindRandom(type, isBeaten);
             ZoneManager.RefreshPlayerIn(true);
         }
         return animal.Exists() && animal.Transform is { } place ? new Goal(place, StaticsEnemyUnit.GetDataByType(type)!.ZoneID) : null;
@@ -81,14 +85,14 @@ public sealed partial class QuestManager
         return enemy.Exists();
     }
 
-    /// <summary>Alive, and in an open land.</summary>
-    internal static ICharacter? FindRandom(EEnemyType type)
+    /// <summary>In an open land.</summary>
+    internal static ICharacter? FindRandom(EEnemyType type, bool isBeaten = false)
     {
         var criteria = new EnemyQueryCriteria(IsWanted, comparer: null, includeQuestTarget: true);
         return StageHelper.GetDataProvider<IEnemyDataProvider>()?.TryGetRandomFilteredCharacter(criteria);
 
         bool IsWanted(EnemySnapshot enemy) =>
-            enemy.EnemyType == type && !enemy.IsDead && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID);
+            enemy.EnemyType == type && enemy.IsDead == isBeaten && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID);
     }
 
     /// <summary>The open land of this shore where such animals live.</summary>
