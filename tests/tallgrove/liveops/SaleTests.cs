@@ -110,6 +110,25 @@ public sealed class SaleTests : GameFixture
         Assert.False(ShopManager.IsFirstShowProduct);
     }
 
+    /// <summary>Whoever has bought all of it would be called to an empty place each day.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASaleCallsAsLongAsThereIsSomethingToBuy(bool isBought)
+    {
+        Open(-1, 7).Release();
+        Stage.Play(1);
+        Again();
+        ShopManager.RefreshEventProduct();
+        ShopManager.RegistShopButtonParent(new SceneObject("shop"));
+        foreach (var product in ShopManager.GetFilteredProducts(StaticsSaleEvent.Get(Winter)!.ShopCategory))
+            product.EnsureNumberOfPurchased(isBought ? 1 : 0);
+        GlobalScheduler.SetEnable(true);
+        LiveOpsEventManager.GetEvent<SaleEventManager>()!.ShowViewsIfNeeded(static () => { });
+        Stage.Play(3);
+        Assert.Equal((isBought ? 0 : 1, isBought), (Document.StartedEvents.Single().StartPopupShownCount, ShopManager.IsEventLabelNull()));
+    }
+
     [Fact]
     public void TwoSalesAtOnceShowTheirPagesInTurn()
     {

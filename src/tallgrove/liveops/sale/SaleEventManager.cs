@@ -158,7 +158,7 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
     private void CreateEventLabel()
     {
         var info = _infos
-            .Values.Where(static info => info.IsRunning && info.Def.LabelPath != "")
+            .Values.Where(static info => info.IsValid && info.Def.LabelPath != "")
             .MinBy(static info => info.Def.LabelPriority);
         if (info is null)
         {
@@ -205,11 +205,11 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
             () => ShopManager.ShowShop(null, info.Def.ShopCategory, SHOP_ENTRY)
         );
 
-    /// <summary>Once between two starts of the game, and so often a day.</summary>
+    /// <summary>Once between two starts of the game, and so often a day, but not to whoever has bought all of it.</summary>
     private bool CanShowStartPopup(SaleEventInfo info)
     {
         if (
-            !info.IsRunning
+            !info.IsValid
             || _startPopupShownUIDs.Contains(info.UniqueID)
             || info.Def.StartPopupPath == ""
             || _saveData?.GetStartedEventSegment(info.UniqueID) is not { } started
@@ -234,7 +234,7 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
             else
                 _viewController.HideStartPopup(shown.UniqueID);
         }
-        if (_infos.GetValueOrDefault(_currenctEventLabelUID) is not { IsRunning: false })
+        if (_infos.GetValueOrDefault(_currenctEventLabelUID) is not { IsValid: false })
             return;
         ShopManager.RemoveEventLabel();
         _currenctEventLabelUID = 0;
