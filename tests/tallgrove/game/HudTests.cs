@@ -383,12 +383,12 @@ public sealed class HudTests : IDisposable
         var texts = Templates.Copy(Assets.Load<TextView>("Hud/TextView")!);
         for (var i = 0; i < 12; i++)
             texts.Show_Damage(new SceneObject("Bitten"), new AttackData(), 1);
-        var sizes = texts.Object.GetAllInChildren<DamageText>().Select(static text => text.TMP_Damage.FontSize).ToList();
+        var sizes = texts.Object.GetAllInChildren<DamageText>().Select(static text => text.Object.LocalScale.X).ToList();
         Assert.Equal(12, sizes.Count);
         Assert.InRange(sizes.Min() / sizes.Max(), 0.6f, 0.8f); // and can still be read
         _stage.Play(1);
         texts.Show_Damage(new SceneObject("Bitten"), new AttackData(), 1);
-        Assert.Equal(sizes.Max(), texts.Object.GetInChildren<DamageText>()!.TMP_Damage.FontSize);
+        Assert.Equal(sizes.Max(), texts.Object.GetInChildren<DamageText>()!.Object.LocalScale.X);
     }
 
     /// <summary>Three hundred numbers a second, and none of them stays or leaves anything behind.</summary>

@@ -50,9 +50,6 @@ public sealed partial class DamageText : FloatingText
     private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE");
     private static readonly Colour COLOR_CRITICAL_ATTACK = Colour.Parse("#FF0000");
 
-    private const float SINGLE_SIZE = 20;
-    private const float SMALLEST_SIZE = 14;
-
     [Set]
     private CanvasGroup _CVG_root = null!;
 
@@ -82,13 +79,11 @@ public sealed partial class DamageText : FloatingText
 
     private float _drift;
 
-    /// <param name="others">How many are there already. The more, the smaller: they would hide each other, and whom they bite.</param>
-    public void Show(SceneObject target, AttackData data, float multiplierScale, int others)
+    public void Show(SceneObject target, AttackData data, float multiplierScale)
     {
         var isCritical = data.Type == EAttackType.Critical_Attack;
         TMP_Damage.Colour = isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
         TMP_Damage.Write($"{data.Damage.WithUnit()}");
-        TMP_Damage.FontSize = MathF.Max(SINGLE_SIZE - others, SMALLEST_SIZE);
         TMP_Damage.Align = new Vector2(0.5f, isCritical ? 1 : 0); // they come together, and cover each other less in two lines
         SetScale((isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
         _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);

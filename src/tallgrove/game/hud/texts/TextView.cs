@@ -5,11 +5,18 @@ namespace Tallgrove.Game;
 /// <summary>The numbers and hints that float over the field.</summary>
 public sealed partial class TextView : UIBase
 {
+    private const float SHRINKS_BY = 0.05f;
+    private const float SMALLEST = 0.7f;
+
     [Set]
     private RequireLevelText _requireLevelText = null!;
 
-    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) =>
-        Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale, RTF_Root.Object.Children.Count - 1);
+    /// <summary>The more are there already, the smaller: they would hide each other, and who is bitten.</summary>
+    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale)
+    {
+        var share = MathF.Max(1 - SHRINKS_BY * RTF_Root.Object.Children.Count, SMALLEST);
+        Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale * share);
+    }
 
     public void Show_Exp(SceneObject target, int exp) => Take<ExpText>(EUIPoolType.Pool_Exp).Alive()?.Show(target, exp);
 
