@@ -54,19 +54,23 @@ public sealed class QuestWayTests : Game.ChapterFixture
     [Fact]
     public void TheLargeButtonOfAPageOnlyClosesIt() => Assert.Equal(("", false), (Press(Place, "BTN_Complete"), _isShown));
 
-    /// <summary>The boss is not there, and comes back in half an hour.</summary>
+    /// <summary>The boss is not there, and comes back in half an hour. Friends may beat him while the player reads.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoHasBeatenABossAlreadyIsNotLedToHim(bool isBeaten)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void WhoHasBeatenABossAlreadyIsNotLedToHim(bool isBeatenBefore, bool isBeatenMeanwhile)
     {
         Settle();
         var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_BOSS)!;
-        EventCollector.AddEventCount(quest.CompletionType, isBeaten ? 1 : 0, quest.CompletionParam);
+        void Beat(bool isBeaten) => EventCollector.AddEventCount(quest.CompletionType, isBeaten ? 1 : 0, quest.CompletionParam);
+        Beat(isBeatenBefore);
         quest.Activate();
         Assert.True(ComesAfterOthers(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }));
         Stage.Play(1);
+        Beat(isBeatenMeanwhile);
         SceneObject.Find<QuestPopupViewV2>()!.OnClickClose();
+        var isBeaten = isBeatenBefore || isBeatenMeanwhile;
         Assert.Equal(!isBeaten, Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 3));
         Settle();
         Assert.Equal(isBeaten, SceneObject.FindAll<QuestCard>().Find(static card => card.UniqueID == BITE_BOSS)!.IsClaimable);

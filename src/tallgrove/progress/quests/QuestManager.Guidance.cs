@@ -57,11 +57,11 @@ public sealed partial class QuestManager
     // ---- taking the player there
 
     /// <param name="isManual">The player asked for it.</param>
-    /// <returns>False: nothing leads there.</returns>
+    /// <returns>False: nothing leads there, or there is nothing left to do.</returns>
     private bool TryShowQuestGuide(QuestInst quest, bool isManual)
     {
         var type = quest.CompletionType;
-        if (!QuestHelper.HasGuide(type) || type == Kill_SpecificEnemy && quest.CompletionParam == -1)
+        if (quest.CompletionFulfilled || !QuestHelper.HasGuide(type) || type == Kill_SpecificEnemy && quest.CompletionParam == -1)
             return false;
         if (FindPage(quest) is { } open)
         {
@@ -90,6 +90,8 @@ public sealed partial class QuestManager
     /// <summary>Afterwards a trail leads there, if the quest wants one: not to animals of a certain kind, nor to nests.</summary>
     private static void Show(QuestInst quest, Goal goal, bool isForced)
     {
+        if (quest.CompletionFulfilled)
+            return; // while this had to wait
         if (goal.Point.Exists(out var point))
         {
             var isPathWanted = quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, point.Object) : null;
@@ -104,6 +106,17 @@ public sealed partial class QuestManager
     }
 
     private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;
+
+    private static void ShowPath(QuestInst quest)
+    {
+        if (IsAnyHunt(quest.CompletionType))
+            TryShowPathToAnyEnemy();
+        else if (
+            !RenewOnboardingManager.IsArrowPlaying
+            && CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists(out var point)
+        )
+            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
+    }
 
     private static bool TryShowPathToAnyEnemy()
     {

@@ -22,34 +22,25 @@ public sealed partial class QuestManager
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
     }
 
-    /// <summary>First why, then where, then the card. Whoever has done it already is led nowhere.</summary>
+    /// <summary>First why, then where, then the card.</summary>
     private void Present(QuestInst quest)
     {
-        var (isDone, type) = (quest.CompletionFulfilled, quest.CompletionType);
-        var isFocused = quest.FocusTargetOnActivate && !isDone;
+        var isFocused = quest.FocusTargetOnActivate;
         if (!isFocused)
             _questCardViewController.AddCard(quest);
         if (
             (quest.ShowPopupOnActivate || quest.HasOwnerNpcMono)
-            && QuestHelper.HasDetail(type)
+            && QuestHelper.HasDetail(quest.CompletionType)
             && ReserveQuestPopup(quest, isFocused, isFocused ? () => ReserveQuestCard(quest) : null)
         )
-            return;
-        if (isDone)
             return;
         if (isFocused)
         {
             TryShowQuestGuide(quest, isManual: false);
             ReserveQuestCard(quest);
         }
-        else if (quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
-            TryShowPathToAnyEnemy();
-        else if (
-            quest.ShowPathOnActivate
-            && !RenewOnboardingManager.IsArrowPlaying
-            && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point)
-        )
-            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
+        else if (quest is { ShowPathOnActivate: true, CompletionFulfilled: false })
+            ShowPath(quest);
     }
 
     private void OnProceed(int questID)
