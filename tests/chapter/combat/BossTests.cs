@@ -201,6 +201,11 @@ public sealed class BossTests : ChapterFixture
         Stage.Play(0.5);
         Assert.InRange(SeenShare<SpeechBubbleCanvas>(), 0.1f, 0.4f);
         Assert.InRange(SeenShare<BotHUDCanvas>(), 0.1f, 0.4f);
+        var film = MainScreen.Hide();
+        SpeechBubbleManager.SetVisible(true); // it is about what somebody says
+        Stage.Play(0.5);
+        Assert.Equal(1, SeenShare<SpeechBubbleCanvas>());
+        film.Expire();
         Beat();
         Assert.Equal((1, 1), (SeenShare<SpeechBubbleCanvas>(), SeenShare<BotHUDCanvas>()));
 

@@ -13,6 +13,8 @@ public sealed class FaintInFights : BehaviourBase
 
     protected override void OnCreate() => _group = Object.GetOrAdd<CanvasGroup>();
 
-    protected override void OnUpdate() =>
-        _group.Alpha = MathUtil.Approach(_group.Alpha, FieldAttention.IsGreatFight ? FAINT : 1, Time.Delta / FADE_TIME);
+    /// <summary>A film halts the fight, and is often about what somebody says.</summary>
+    private static float Goal => FieldAttention.IsGreatFight && !MainScreen.IsHidden ? FAINT : 1;
+
+    protected override void OnUpdate() => _group.Alpha = MathUtil.Approach(_group.Alpha, Goal, Time.Delta / FADE_TIME);
 }
