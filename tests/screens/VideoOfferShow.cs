@@ -13,8 +13,8 @@ internal static class VideoOfferShow
         Phone.Adverts.Start(static _ => { });
         AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Capacity, 8);
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
-        yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => RenewOnboardingManager.GuideHands is { IsShowing: true });
-        yield return studio.Shoot("video-buff-lesson", 10);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => RenewOnboardingManager.Blind is { IsReady: true });
+        yield return studio.Shoot("video-buff-lesson", 1);
         yield return studio.Press(SceneObject.Find<IngameRVBuffView>()!.RectTransformSelf!);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("video-buffs", 1);
