@@ -72,7 +72,7 @@ public partial class ContentTests
         SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);
     }
 
-    /// <summary>With their longest figures. What counts keeps its size and its line, or it would jump while it runs.</summary>
+    /// <summary>With their longest figures.</summary>
     [Fact]
     public void TextsOfCodeFitTheirPlaces()
     {
@@ -85,8 +85,10 @@ public partial class ContentTests
             from text in s_textsOfCode
             let layout = Assets.Load<SceneObject>(text.Layout)!.Copy(asleep)
             let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Label)!
-            let fits = Fits(layout, label, text.Say, language.Language) || label.IsOneLine // its amounts lose their decimals
-            where text.Counts ? label.PreferredSize.X > label.Object.Rect!.Size.X : !fits
+            where
+                !Fits(layout, label, text.Say, language.Language)
+                || text.Keeps == Keeps.Line && !label.IsOneLine
+                || text.Keeps == Keeps.Size && label.PreferredSize.X > label.Object.Rect!.Size.X
             select $"{text.Layout} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json, or give it room"
         );
     }
@@ -163,33 +165,51 @@ public partial class ContentTests
         ("WorldMap/ZoneMapView", "TMP_Name", nameof(ZoneData), "name_locale"),
     ];
 
-    private static readonly (string Layout, string Label, bool Counts, Func<string> Say)[] s_textsOfCode =
+    /// <summary>What counts would jump if it went into a second line, or into smaller letters.</summary>
+    private enum Keeps
+    {
+        Nothing,
+        Line,
+        Size,
+    }
+
+    private static readonly (string Layout, string Label, Keeps Keeps, Func<string> Say)[] s_textsOfCode =
     [
-        ("AllyManagement/AllyManagementCard", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
-        ("AllyTrial/AllyTrialPopupContentView", "TMP_Level", false, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
+        ("AllyManagement/AllyManagementCard", "TMP_Level", Keeps.Nothing, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
+        ("AllyTrial/AllyTrialPopupContentView", "TMP_Level", Keeps.Nothing, static () => $"{LocaleKey.INGAME_LV.Locale()}20"),
         (
             "Expedition/ExpeditionRegionView",
             "TMP_RemainResetTime",
-            false,
+            Keeps.Nothing,
             static () => LocaleKey.EXPEDITION_RESET_REMAIN_TIME.Locale("20H 48M")
         ),
-        ("Expedition/ExpeditionSlotView", "TMP_RemainTime", true, static () => "00H 00M 00S"),
-        ("Hud/MiddleUIView", "TMP_Bar", false, static () => $"{LocaleKey.CARGO.Locale()} (123.45k/150.57k)"),
+        ("Expedition/ExpeditionSlotView", "TMP_RemainTime", Keeps.Size, static () => "00H 00M 00S"),
+        ("Hud/MiddleUIView", "TMP_Bar", Keeps.Line, static () => $"{LocaleKey.CARGO.Locale()} (123k/150k)"), // its decimals go first
         (
             "LiveOps/HuntingEvent/HuntingMyTierView",
             "TMP_Goal",
-            false,
+            Keeps.Nothing,
             static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_1ST_DESC.Locale()
         ),
         (
             "LiveOps/HuntingEvent/HuntingMyTierView",
             "TMP_Goal",
-            false,
+            Keeps.Nothing,
             static () => LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_DESC.Locale("<size=26>12000</size>")
         ),
-        ("Shop/ShopProductView_Egg1", "TMP_BottomText", true, static () => $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : 1d 20h 50m 50s"),
-        ("UI/OptionPopupView", "TMP_LanguageOpen", false, static () => $"{GameLanguage.Current}"),
-        ("bundles/chapter2_1/WelcomeOfferPopupView", "TMP_Period", true, static () => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} 00M 00S"),
+        (
+            "Shop/ShopProductView_Egg1",
+            "TMP_BottomText",
+            Keeps.Size,
+            static () => $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : 1d 20h 50m 50s"
+        ),
+        ("UI/OptionPopupView", "TMP_LanguageOpen", Keeps.Nothing, static () => $"{GameLanguage.Current}"),
+        (
+            "bundles/chapter2_1/WelcomeOfferPopupView",
+            "TMP_Period",
+            Keeps.Size,
+            static () => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} 00M 00S"
+        ),
     ];
 
     [GeneratedRegex("""<LocaleInfo _localeKey="(\w+)" />""")]
