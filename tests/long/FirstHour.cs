@@ -13,6 +13,10 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240;
     private const double STUCK = 480;
+
+    /// <summary>Minutes by which somebody may be late for the plan. With the same game one has his talent tree in minute 11, another in 17.</summary>
+    private const double LUCK = 5;
+
     internal const double LONGEST_WITHOUT_BITE = 300;
     private const int FRAMES = 30;
     private const int LATER_FRAMES = 20; // hours take long enough
@@ -162,7 +166,7 @@ internal sealed class FirstHour
         diary.Tell();
         Console.WriteLine($"  {tally}");
         _faults.AddRange(_stage.Errors.Distinct());
-        foreach (var late in _open.Where(moment => moment.Minute < minutes))
+        foreach (var late in _open.Where(moment => moment.Minute + LUCK < minutes))
             _faults.Add($"not yet: {late.Name}, meant for minute {late.Minute}; {Where}");
         var longest = _waits.OrderByDescending(static wait => wait.Seconds).Take(5);
         var told = longest.Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}");
