@@ -45,7 +45,7 @@ public partial class ContentTests
         var textsOfTables =
             from row in s_texts
             let layout = Copy(row.Layout)
-            let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == row.Label)!
+            let label = Find(layout, row.Label)
             from key in Table.All[row.Table].Cells(row.Column).Distinct()
             select (Layout: layout, Label: label, Key: key);
         AchievementService.Initialize();
@@ -53,11 +53,7 @@ public partial class ContentTests
         var textsOfMedals =
             from medal in AchievementService.All
             from text in new[] { ("TMP_Title", "_NAME"), ("TMP_Message", "_DESC") }
-            select (
-                Layout: note,
-                Label: note.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Item1)!,
-                Key: medal.Key + text.Item2
-            );
+            select (Layout: note, Label: Find(note, text.Item1), Key: medal.Key + text.Item2);
         var texts = fixedTexts.Concat(textsOfTables).Concat(textsOfMedals).ToList();
         Complaints.None(
             from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
@@ -80,18 +76,24 @@ public partial class ContentTests
         UI.Tables.Load();
         var asleep = new SceneObject("asleep");
         asleep.SetActive(false);
-        Complaints.None(
-            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+        var texts = (
             from text in s_textsOfCode
             let layout = Assets.Load<SceneObject>(text.Layout)!.Copy(asleep)
-            let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Label)!
+            select (Layout: layout, Label: Find(layout, text.Label), text.Keeps, text.Say)
+        ).ToList();
+        Complaints.None(
+            from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+            from text in texts
             where
-                !Fits(layout, label, text.Say, language.Language)
-                || text.Keeps == Keeps.Line && !label.IsOneLine
-                || text.Keeps == Keeps.Size && label.PreferredSize.X > label.Object.Rect!.Size.X
-            select $"{text.Layout} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json, or give it room"
+                !Fits(text.Layout, text.Label, text.Say, language.Language)
+                || text.Keeps == Keeps.Line && !text.Label.IsOneLine
+                || text.Keeps == Keeps.Size && text.Label.PreferredSize.X > text.Label.Object.Rect!.Size.X
+            select $"{text.Layout.Name} in {language.Language} has no room for \"{text.Label.Text}\". Shorten it in Locale_1.json, or give it room"
         );
     }
+
+    internal static Label Find(SceneObject layout, string label) =>
+        layout.GetAllInChildren<Label>(includeInactive: true).Find(one => one.Object.Name == label)!;
 
     /// <summary>Each language has its own letters, and they are set anew when it changes: ask for all texts of one language, then the next.</summary>
     internal static bool Fits(SceneObject layout, Label label, Func<string> say, SystemLanguage language)
@@ -137,7 +139,7 @@ public partial class ContentTests
         bool Fits(string language, string name, string text)
         {
             Fonts.Language = language;
-            var label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == name)!;
+            var label = Find(layout, name);
             label.Text = text;
             Interface.RebuildNow(layout.Rect!);
             return label.Fits;

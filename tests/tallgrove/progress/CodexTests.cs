@@ -62,7 +62,7 @@ public sealed class CodexTests : GrowthFixture
         var asleep = new SceneObject("asleep");
         asleep.SetActive(false);
         var page = Assets.Load<SceneObject>("Codex/Prefabs/CodexDetailPopupView")!.Copy(asleep);
-        var label = page.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_Habitat")!;
+        var label = ContentTests.Find(page, "TMP_Habitat");
         Complaints.None(
             from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
             from entry in CodexManager.Entries.DistinctBy(static entry => entry.Zone)

@@ -65,7 +65,7 @@ public sealed class QuestTests : GrowthFixture
         var asleep = new SceneObject("asleep");
         asleep.SetActive(false);
         var card = Assets.Load<SceneObject>("Quest/UI/QuestCardV2")!.Copy(asleep);
-        var label = card.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_ConditionDesc")!;
+        var label = ContentTests.Find(card, "TMP_ConditionDesc");
         var wishes = Quests
             .DistinctBy(static row => (row.completion_cond_type, row.completion_cond_param, row.completion_cond_count))
             .Select(static row => new QuestInst(new QuestDef(row)))

@@ -11,10 +11,10 @@ public sealed class FaintInFights : BehaviourBase
 
     private CanvasGroup _group = null!;
 
-    protected override void OnCreate() => _group = Object.GetOrAdd<CanvasGroup>();
-
     /// <summary>A film halts the fight, and is often about what somebody says.</summary>
     private static float Goal => FieldAttention.IsGreatFight && !MainScreen.IsHidden ? FAINT : 1;
+
+    protected override void OnCreate() => _group = Object.GetOrAdd<CanvasGroup>();
 
     protected override void OnUpdate() => _group.Alpha = MathUtil.Approach(_group.Alpha, Goal, Time.Delta / FADE_TIME);
 }
