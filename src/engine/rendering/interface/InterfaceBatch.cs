@@ -25,13 +25,16 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     private readonly PictureMaker _pictures;
     private readonly List<GpuTarget> _groups = [];
     private readonly List<Step> _steps = [];
-    private readonly Stack<float> _fades = [];
+    private readonly Stack<(float Alpha, int Start)> _fades = [];
 
     private Matrix4x4 _view;
     private bool _isInField;
     private uint _texture;
     private ClipArea? _clip;
     private float _fade = 1;
+
+    /// <summary>How many corners went to the graphics card before those that wait now.</summary>
+    private int _sent;
 
     /// <summary>Some large sprite is not ready yet.</summary>
     public bool IsWaiting => _pictures.IsWaiting;
@@ -44,7 +47,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     public void Begin(in Matrix4x4 view, bool isInField)
     {
-        (_view, _isInField, _texture, _clip) = (view, isInField, 0, null);
+        (_view, _isInField, _texture, _clip, _sent) = (view, isInField, 0, null, 0);
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
@@ -195,12 +198,12 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     {
         if (_isInField)
         {
-            _fades.Push(_fade);
+            _fades.Push((_fade, 0));
             _fade *= alpha;
             return;
         }
         EndStep();
-        _fades.Push(alpha);
+        _fades.Push((alpha, _sent + _quads.Count));
         var (width, height) = ((int)Window.Area.Width, (int)Window.Area.Height);
         if (_groups.Count < _fades.Count)
             _groups.Add(new GpuTarget(width, height));
@@ -214,7 +217,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     public void EndGroup()
     {
-        var alpha = _fades.Pop();
+        var (alpha, start) = _fades.Pop();
         if (_isInField)
         {
             _fade = alpha;
@@ -222,18 +225,35 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         }
         EndStep();
         _steps.Add(new Step(_quads.Count, 0, null, _fades.Count));
+        var area = DrawnSince(start);
+        if (area.IsEmpty)
+            return;
 
         var clip = _clip;
         _clip = null; // all in it was cut already
         Use(_groups[_fades.Count].Colour);
-        var quad = AddQuad();
         var (size, colour) = (Interface.Size, QuadCorner.Pack(new Colour(1, 1, 1, alpha)));
-        quad[0] = new QuadCorner(Vector3.Zero, Vector2.Zero, colour);
-        quad[1] = new QuadCorner(new Vector3(size.X, 0, 0), Vector2.UnitX, colour);
-        quad[2] = new QuadCorner(new Vector3(size, 0), Vector2.One, colour);
-        quad[3] = new QuadCorner(new Vector3(0, size.Y, 0), Vector2.UnitY, colour);
+        var quad = AddQuad();
+        ReadOnlySpan<Vector2> corners = [area.Min, new(area.Right, area.Y), area.Min + area.Size, new(area.X, area.Top)];
+        for (var i = 0; i < corners.Length; i++)
+            quad[i] = new QuadCorner(new Vector3(corners[i], 0), corners[i] / size, colour);
         EndStep();
         _clip = clip;
+    }
+
+    /// <summary>A group is seldom as large as the window, and each of its pixels is drawn twice.</summary>
+    private Rect DrawnSince(int start)
+    {
+        if (start < _sent)
+            return new Rect(0, 0, Interface.Size.X, Interface.Size.Y); // nobody knows any more
+        var (low, high) = (Interface.Size, Vector2.Zero);
+        foreach (var corner in _quads.From(start - _sent))
+        {
+            // far outside of the window the picture would lose its sharpness
+            var place = Vector2.Clamp(new Vector2(corner.Place.X, corner.Place.Y), Vector2.Zero, Interface.Size);
+            (low, high) = (Vector2.MinNumber(low, place), Vector2.MaxNumber(high, place));
+        }
+        return Rect.Between(low, high);
     }
 
     /// <summary>There are no pictures of groups in the field: each part fades by itself.</summary>
@@ -254,6 +274,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         _pictures.Finish();
         if (_steps.Count == 0)
             return;
+        _sent += _quads.Count;
         _quads.Send();
         ShaderProgram? used = null;
         var from = 0;

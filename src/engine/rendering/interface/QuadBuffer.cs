@@ -70,6 +70,8 @@ internal sealed unsafe class QuadBuffer : IDisposable
         return _corners.AsSpan(Count - corners, corners);
     }
 
+    public ReadOnlySpan<QuadCorner> From(int corner) => _corners.AsSpan(corner, Count - corner);
+
     /// <summary>All corners, ready to be drawn. It can then be filled anew.</summary>
     public void Send()
     {

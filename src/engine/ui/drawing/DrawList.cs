@@ -40,7 +40,7 @@ internal sealed class DrawList(SceneObject root)
                     drawing.Draw(batch, new Colour(1, 1, 1, alpha));
                     break;
                 case CanvasGroup group:
-                    if (group.Alpha >= 1 || group.Alpha > 0 && count == 1)
+                    if (group.Alpha >= 1 || group.Alpha > 0 && count < 2)
                         Draw(batch, i + 1, end, alpha * Math.Min(1, group.Alpha), clip);
                     else if (group.Alpha > 0)
                     {
