@@ -239,6 +239,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private bool DrawField()
     {
         var isCovered = Graphics.IsFieldCovered;
+        var isHidden = !isCovered && Interface.FillsWindow();
         Graphics.IsFieldComing = false;
         var scale = Graphics.Quality == Quality.High && Area.Height <= 2000 ? 2 : Graphics.Detail(Area.Size);
         if (!isCovered || _scene != Scenes.Active)
@@ -254,7 +255,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
                 camera,
                 isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field),
                 isFilm: false,
-                isCovered
+                isCovered,
+                isHidden
             );
             Graphics.IsFieldComing |= _painter.IsWaiting;
             isDrawn = true;
@@ -268,12 +270,12 @@ public sealed unsafe class Window : IDisplay, IDisposable
             _rehearsed = Time.Frame;
         }
         Rlgl.DisableFramebuffer();
-        return isDrawn && !isCovered;
+        return isDrawn && !isCovered && !isHidden;
     }
 
-    private void DrawThrough(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal = false)
+    private void DrawThrough(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal = false, bool isHidden = false)
     {
-        _painter.Draw(camera, target, isFilm, isRehearsal);
+        _painter.Draw(camera, target, isFilm, isRehearsal, isHidden);
         IsWaiting |= _painter.IsWaiting;
         var view = camera.Look((float)target.Width / target.Height);
         Particles.DrawAll(_interface, camera, view);

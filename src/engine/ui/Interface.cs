@@ -65,6 +65,15 @@ public static class Interface
             : null;
     }
 
+    /// <summary>Whether nobody would see the field below it.</summary>
+    internal static bool FillsWindow()
+    {
+        foreach (var canvas in Canvases.OnScreen)
+            if (canvas.List!.FillsWindow())
+                return true;
+        return false;
+    }
+
     public static void Draw(IInterfaceBatch batch)
     {
         var view = new Matrix4x4(2 / Size.X, 0, 0, 0, 0, 2 / Size.Y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1);

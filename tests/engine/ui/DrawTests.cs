@@ -106,6 +106,34 @@ public sealed class DrawTests : IDisposable
         Assert.Equal("", Drawn);
     }
 
+    [Fact]
+    public void OnlyAPlainAreaAsLargeAsTheWindowHidesTheField()
+    {
+        var page = Element(_screen.Canvas);
+        page.Rect!.Stretch();
+        var (fade, clip) = (page.Add<CanvasGroup>(), page.Add<Clip>());
+        clip.Enabled = false;
+        var area = Box(page, 1).Get<Image>()!;
+        Assert.False(Interface.FillsWindow());
+        area.Object.Rect!.Stretch();
+        Assert.True(Interface.FillsWindow());
+
+        AssertShows(() => fade.Alpha = 0.99f, () => fade.Alpha = 1);
+        AssertShows(() => clip.Enabled = true, () => clip.Enabled = false);
+        AssertShows(() => area.Colour = Colour.White.WithAlpha(0.99f), () => area.Colour = Colour.White);
+        AssertShows(() => area.Sprite = new Sprite { Size = new Vector2(40) }, () => area.Sprite = null);
+        AssertShows(() => area.Object.Rect!.Stretch(new Vector4(1, 0, 0, 0)), () => area.Object.Rect!.Stretch());
+        AssertShows(() => page.LocalTurn = new Vector3(0, 0, 1), () => page.LocalTurn = Vector3.Zero);
+
+        static void AssertShows(Action change, Action undo)
+        {
+            change();
+            Assert.False(Interface.FillsWindow());
+            undo();
+            Assert.True(Interface.FillsWindow());
+        }
+    }
+
     [Theory]
     [InlineData(FillKind.None, 0.5f, false, "310 690 410 590")]
     [InlineData(FillKind.Horizontal, 0.25f, false, "310 690 335 590")]

@@ -79,10 +79,14 @@ internal sealed class FieldPainter : IDisposable
     }
 
     /// <param name="isRehearsal">Nobody sees it: one of each kind is enough to have all sent and compiled.</param>
-    public void Draw(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal)
+    /// <param name="isHidden">Nobody sees it now, but may in the next frame: all is sent, and nothing painted.</param>
+    public void Draw(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal, bool isHidden)
     {
         _last = Prepare(camera, target, isFilm) with { MostOfAKind = isRehearsal ? 1 : int.MaxValue };
-        Paint(_last);
+        if (isHidden)
+            target.Begin(); // for signs and effects, whose letters and pictures have to stay ready
+        else
+            Paint(_last);
     }
 
     /// <summary>These models before nothing, in a plain light.</summary>

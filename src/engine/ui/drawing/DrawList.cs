@@ -74,6 +74,30 @@ internal sealed class DrawList(SceneObject root)
         return bounds.Overlaps(area.Bounds);
     }
 
+    /// <summary>Whether a plain area in it hides all that is below. A drawing may have holes, or come later.</summary>
+    public bool FillsWindow()
+    {
+        Renew();
+        for (var i = 0; i < _items.Count; i++)
+            switch (_items[i].Part)
+            {
+                case Image { Sprite: null, Fill: FillKind.None, Colour.A: >= 1 } area when FillsWindow(area.Object.Rect!):
+                    return GroupsAbove() >= 1;
+                case Clip or CanvasGroup { Alpha: < 1 }:
+                    i = _items[i].End - 1;
+                    break;
+            }
+        return false;
+    }
+
+    /// <summary>Whether it holds the middle of each pixel.</summary>
+    private static bool FillsWindow(RectTransform area)
+    {
+        var low = new Vector2(.5f / Interface.Sharpness);
+        var high = Interface.Size - low;
+        return area.Contains(low) && area.Contains(high) && area.Contains(new(low.X, high.Y)) && area.Contains(new(high.X, low.Y));
+    }
+
     /// <summary>The uppermost element there that answers to the pointer.</summary>
     public SceneObject? At(Vector2 point)
     {
