@@ -9,6 +9,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     private const int CATCH_ROLLO = 44;
     private const int SET_SAIL = 7000;
     private const int BITE_BOSS = 2;
+    private const int BITE_GRUFF = 3;
     private const int ENTER_LAND = 16;
     private const int BUILD_CHAMBER = 21;
     private const int BITE_THE_ONLY_ONE = 1207;
@@ -74,6 +75,26 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal(!isBeaten, Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 3));
         Settle();
         Assert.Equal(isBeaten, SceneObject.FindAll<QuestCard>().Find(static card => card.UniqueID == BITE_BOSS)!.IsClaimable);
+    }
+
+    /// <summary>The same page came again as soon as it was closed.</summary>
+    [Fact]
+    public void AFriendWhoseBossHasBeenBeatenAlreadySpeaksOfHimOnce()
+    {
+        static bool HasPage() => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true };
+        OpenLands();
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_GRUFF)!;
+        Assert.True(NPC.TryGetNPC(quest.OwnerNpcID, out var friend));
+        EventCollector.AddEventCount(quest.CompletionType, 1, quest.CompletionParam);
+        quest.GetReadyToActivate();
+        Settle();
+        Walk(friend.Object.Position + new Vector3(0, 0, -2));
+        Assert.True(ComesAfterOthers(HasPage));
+        Stage.Play(1);
+        SceneObject.Find<QuestPopupViewV2>()!.OnClickClose();
+        Stage.Play(0.5);
+        Assert.False(Stage.PlayUntil(HasPage, 5));
+        Assert.True(SceneObject.FindAll<QuestCard>().Find(static card => card.UniqueID == BITE_GRUFF)!.IsClaimable);
     }
 
     /// <summary>Neither by a trail nor by the pin of its page.</summary>

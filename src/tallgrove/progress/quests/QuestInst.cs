@@ -223,12 +223,13 @@ public sealed class QuestInst : IQuestViewInst
             return;
         IsPendingActivation = false;
         StopWaiting();
+        _completionCond.SetCompletionProgression(GetCountFromUserData?.Invoke(UniqueID) ?? 0);
         if (_ownerNpc.Exists())
         {
-            _ownerNpc.OnQuestActivate(UniqueID);
+            if (!CompletionFulfilled)
+                _ownerNpc.OnQuestActivate(UniqueID); // else he waits on: woken anew, he would greet the player again
             StopOffering(_ownerNpc);
         }
-        _completionCond.SetCompletionProgression(GetCountFromUserData?.Invoke(UniqueID) ?? 0);
         _state = EQuestState.Activated;
         _onActivate?.Invoke(UniqueID);
         Proceed(null);
