@@ -195,6 +195,7 @@ public sealed class BossTests : ChapterFixture
     {
         Settle();
         var blow = new AttackData();
+        Walk(Find().Object.Position + new Vector3(13, 0, 0), 0.5);
         Assert.Equal((1, 1), (SeenShare<SpeechBubbleCanvas>(), SeenShare<BotHUDCanvas>()));
         Find().TakeDamage(blow, Player);
         Player.TakeDamage(blow, Find());
@@ -206,6 +207,12 @@ public sealed class BossTests : ChapterFixture
         Stage.Play(0.5);
         Assert.Equal(1, SeenShare<SpeechBubbleCanvas>());
         film.Expire();
+        Stage.Play(0.5);
+        Assert.InRange(SeenShare<SpeechBubbleCanvas>(), 0.1f, 0.4f);
+        Walk(Find().Object.Position + new Vector3(18, 0, 0), 0.5);
+        Assert.Equal((true, 1), (Player.IsInGreatFight, SeenShare<SpeechBubbleCanvas>()));
+        Walk(Find().Object.Position + new Vector3(13, 0, 0), 0.5);
+        Assert.InRange(SeenShare<SpeechBubbleCanvas>(), 0.1f, 0.4f);
         Beat();
         Assert.Equal((1, 1), (SeenShare<SpeechBubbleCanvas>(), SeenShare<BotHUDCanvas>()));
 

@@ -7,6 +7,7 @@ public sealed partial class PlayableCharacter
     private const double ATTACK_COUNT_DELAY = 0.1;
     private const float NON_ATTACK_TIME = 2;
     private const double RIVALRY_COOLS_IN = 5; // some run off and come back
+    private const float RIVAL_IS_NEAR = 15; // whoever steps aside is still before him
 
     private float _checkNonAttackTime;
     private EnemyBase? _rival;
@@ -21,6 +22,8 @@ public sealed partial class PlayableCharacter
     /// </summary>
     public bool IsInGreatFight =>
         !IsDead && _rival is { IsDestroyed: false, IsDead: false } && Time.Now < _rivalrySeenAt + RIVALRY_COOLS_IN;
+
+    public bool IsNearRival => IsInGreatFight && _rival.Exists() && SqrDistanceTo(_rival) < RIVAL_IS_NEAR * RIVAL_IS_NEAR;
 
     public override bool IsInRange =>
         _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);

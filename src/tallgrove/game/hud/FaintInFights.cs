@@ -12,7 +12,7 @@ public sealed class FaintInFights : BehaviourBase
     private CanvasGroup _group = null!;
 
     /// <summary>A film halts the fight, and is often about what somebody says.</summary>
-    private static float Goal => FieldAttention.IsGreatFight && !MainScreen.IsHidden ? FAINT : 1;
+    private static float Goal => StageHelper.GetPlayer() is { IsDestroyed: false, IsNearRival: true } && !MainScreen.IsHidden ? FAINT : 1;
 
     protected override void OnCreate() => _group = Object.GetOrAdd<CanvasGroup>();
 
