@@ -29,6 +29,12 @@ public sealed class Sprite
     /// <summary>Is being drawn beside the game.</summary>
     internal Rendering.Painting? Painting { get; set; }
 
+    /// <summary>For each size at which it was drawn lately.</summary>
+    internal List<Rendering.AtlasPicture> Pictures { get; } = [];
+
+    /// <summary>Nothing is seen through it. False also until it is drawn.</summary>
+    internal bool IsSolid => Pictures.Exists(static picture => picture is { IsSolid: true, IsThere: true });
+
     /// <summary>Draws it beside the game, so that it is there when it is shown.</summary>
     /// <param name="size">As large as it will be, in units of the interface.</param>
     public void Prepare(Vector2 size)

@@ -229,7 +229,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
                 _ => 2,
             }; // larger, for smooth edges
             var size = Vector2.Max(shown * MathF.Min(finer, LargestFilm / MathF.Max(shown.X, shown.Y)), new Vector2(16));
-            DrawThrough(camera, Sized(_films.GetValueOrDefault(camera.Picture), size, out var target), isFilm: true);
+            DrawThrough(camera, Sized(_films.GetValueOrDefault(camera.Picture), size, out var target), Audience.Film);
             _films[camera.Picture] = target;
             CameraPictures.SetTexture(camera.Picture, target.Colour);
         }
@@ -239,7 +239,10 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private bool DrawField()
     {
         var isCovered = Graphics.IsFieldCovered;
-        var isHidden = !isCovered && Interface.FillsWindow();
+        var audience =
+            isCovered ? Audience.Rehearsal
+            : Interface.FillsWindow() ? Audience.Absent
+            : Audience.Player;
         Graphics.IsFieldComing = false;
         var scale = Graphics.Quality == Quality.High && Area.Height <= 2000 ? 2 : Graphics.Detail(Area.Size);
         if (!isCovered || _scene != Scenes.Active)
@@ -254,9 +257,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
             DrawThrough(
                 camera,
                 isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field),
-                isFilm: false,
-                isCovered,
-                isHidden
+                audience
             );
             Graphics.IsFieldComing |= _painter.IsWaiting;
             isDrawn = true;
@@ -270,12 +271,12 @@ public sealed unsafe class Window : IDisplay, IDisposable
             _rehearsed = Time.Frame;
         }
         Rlgl.DisableFramebuffer();
-        return isDrawn && !isCovered && !isHidden;
+        return isDrawn && audience == Audience.Player;
     }
 
-    private void DrawThrough(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal = false, bool isHidden = false)
+    private void DrawThrough(Camera camera, GpuTarget target, Audience audience)
     {
-        _painter.Draw(camera, target, isFilm, isRehearsal, isHidden);
+        _painter.Draw(camera, target, audience);
         IsWaiting |= _painter.IsWaiting;
         var view = camera.Look((float)target.Width / target.Height);
         Particles.DrawAll(_interface, camera, view);
@@ -297,7 +298,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     {
         using var target = new GpuTarget(width, height);
         Field.Look(camera, (float)width / height); // at any moment, also before this frame's own look
-        DrawThrough(camera, target, isFilm: true);
+        DrawThrough(camera, target, Audience.Film);
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableFramebuffer();
         return target.Read();

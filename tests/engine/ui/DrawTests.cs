@@ -107,7 +107,7 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
-    public void OnlyAPlainAreaAsLargeAsTheWindowHidesTheField()
+    public void OnlyAnAreaWithoutHolesAsLargeAsTheWindowHidesTheField()
     {
         var page = Element(_screen.Canvas);
         page.Rect!.Stretch();
@@ -121,7 +121,9 @@ public sealed class DrawTests : IDisposable
         AssertShows(() => fade.Alpha = 0.99f, () => fade.Alpha = 1);
         AssertShows(() => clip.Enabled = true, () => clip.Enabled = false);
         AssertShows(() => area.Colour = Colour.White.WithAlpha(0.99f), () => area.Colour = Colour.White);
-        AssertShows(() => area.Sprite = new Sprite { Size = new Vector2(40) }, () => area.Sprite = null);
+        var drawing = new Sprite { Size = new Vector2(40) };
+        AssertShows(() => area.Sprite = drawing, () => drawing.Pictures.Add(new(null, 0, 0, default) { IsSolid = true }));
+        AssertShows(() => area.KeepsShape = true, () => area.KeepsShape = false);
         AssertShows(() => area.Object.Rect!.Stretch(new Vector4(1, 0, 0, 0)), () => area.Object.Rect!.Stretch());
         AssertShows(() => page.LocalTurn = new Vector3(0, 0, 1), () => page.LocalTurn = Vector3.Zero);
 

@@ -4,6 +4,21 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Rendering;
 
+/// <summary>Whom a picture of the field is for.</summary>
+internal enum Audience
+{
+    Player,
+
+    /// <summary>Whoever looks at an element that shows it, or at a file.</summary>
+    Film,
+
+    /// <summary>Nobody yet: one of each kind is enough to have all sent and compiled.</summary>
+    Rehearsal,
+
+    /// <summary>Nobody now, but perhaps in the next frame: all is sent, and nothing painted.</summary>
+    Absent,
+}
+
 /// <summary>Draws what a camera sees: land, creatures, their shadows and dark rims.</summary>
 internal sealed class FieldPainter : IDisposable
 {
@@ -78,12 +93,10 @@ internal sealed class FieldPainter : IDisposable
                 Program(vertex, fragment, variant, hasShadows);
     }
 
-    /// <param name="isRehearsal">Nobody sees it: one of each kind is enough to have all sent and compiled.</param>
-    /// <param name="isHidden">Nobody sees it now, but may in the next frame: all is sent, and nothing painted.</param>
-    public void Draw(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal, bool isHidden)
+    public void Draw(Camera camera, GpuTarget target, Audience audience)
     {
-        _last = Prepare(camera, target, isFilm) with { MostOfAKind = isRehearsal ? 1 : int.MaxValue };
-        if (isHidden)
+        _last = Prepare(camera, target, audience == Audience.Film) with { MostOfAKind = audience == Audience.Rehearsal ? 1 : int.MaxValue };
+        if (audience == Audience.Absent)
             target.Begin(); // for signs and effects, whose letters and pictures have to stay ready
         else
             Paint(_last);

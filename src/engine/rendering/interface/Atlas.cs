@@ -18,6 +18,9 @@ internal sealed class AtlasPicture
     public Vector2 Size { get; }
     public Vector2 Offset { get; init; }
 
+    /// <summary>It has no holes.</summary>
+    public bool IsSolid { get; set; }
+
     /// <summary>False: its place was needed for others.</summary>
     public bool IsThere => Page is null || Page.Age == _age;
 

@@ -12,12 +12,14 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
 
     private const int MostPixels = 2560;
     private const int MostPooled = 1 << 20; // the pool would keep larger ones for ever
+    private const uint Opaque = 0xFF000000; // the least of such colours
 
     private uint[] _pixels = [];
     private Task? _work;
 
     public int Width => width + 2 * Edge;
     public int Height => height + 2 * Edge;
+    public bool IsSolid { get; private set; }
     public bool IsDone => _work is { IsCompleted: true };
 
     /// <param name="size">In pixels.</param>
@@ -74,6 +76,7 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
             (pixels[y * Width], pixels[y * Width + Width - 1]) = (pixels[y * Width + 1], pixels[y * Width + Width - 2]);
         pixels.Slice(Width, Width).CopyTo(pixels);
         pixels.Slice((Height - 2) * Width, Width).CopyTo(pixels[((Height - 1) * Width)..]);
+        IsSolid = !pixels.ContainsAnyExceptInRange(Opaque, uint.MaxValue);
     }
 
     public void Write(AtlasPage page, int x, int y)

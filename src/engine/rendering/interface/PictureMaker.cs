@@ -15,11 +15,10 @@ internal sealed class PictureMaker
 
     private readonly record struct LetterKey(FontFace Face, ushort Id, int Size, int Rim, int Drop);
 
-    private readonly record struct Job(Painting Painting, AtlasPage Page, int X, int Y);
+    private readonly record struct Job(Painting Painting, AtlasPicture Picture, int X, int Y);
 
     private readonly Atlas _atlas;
     private readonly Dictionary<LetterKey, AtlasPicture> _letters = [];
-    private readonly Dictionary<Sprite, List<AtlasPicture>> _sprites = [];
     private readonly List<Job> _jobs = [];
     private readonly Action<int> _run;
     private int _waitedAt = -1;
@@ -125,8 +124,7 @@ internal sealed class PictureMaker
     {
         if (sprite.File is null && sprite.Portrait is null)
             return AtlasPicture.Nothing;
-        if (!_sprites.TryGetValue(sprite, out var pictures))
-            _sprites[sprite] = pictures = [];
+        var pictures = sprite.Pictures;
         size = sprite.Portrait is null ? Painting.Round(size * sprite.Detail) : Portrait.Round(size);
         for (var i = pictures.Count - 1; i >= 0; i--)
             if (!pictures[i].IsThere)
@@ -155,9 +153,9 @@ internal sealed class PictureMaker
         {
             _lastSlow = Time.Frame;
             sprite.Painting = null;
-            var page = _atlas.Place(painting.Width, painting.Height, out var x, out var y);
-            painting.Write(page, x, y);
-            pictures.Add(Lie(painting, page, x, y));
+            var job = Place(painting);
+            Write(job);
+            pictures.Add(job.Picture);
         }
         else
             _waitedAt = Time.Frame;
@@ -180,16 +178,17 @@ internal sealed class PictureMaker
 
     private AtlasPicture Make(Painting painting, Vector2 offset = default)
     {
-        var page = _atlas.Place(painting.Width, painting.Height, out var x, out var y);
-        _jobs.Add(new Job(painting, page, x, y));
-        return Lie(painting, page, x, y, offset);
+        var job = Place(painting, offset);
+        _jobs.Add(job);
+        return job.Picture;
     }
 
-    private static AtlasPicture Lie(Painting painting, AtlasPage page, int x, int y, Vector2 offset = default) =>
-        new(page, x + Painting.Edge, y + Painting.Edge, new Vector2(painting.Width, painting.Height) - new Vector2(2 * Painting.Edge))
-        {
-            Offset = offset,
-        };
+    private Job Place(Painting painting, Vector2 offset = default)
+    {
+        var page = _atlas.Place(painting.Width, painting.Height, out var x, out var y);
+        var size = new Vector2(painting.Width, painting.Height) - new Vector2(2 * Painting.Edge);
+        return new Job(painting, new AtlasPicture(page, x + Painting.Edge, y + Painting.Edge, size) { Offset = offset }, x, y);
+    }
 
     /// <summary>Draws all that got a place since the last time.</summary>
     public void Finish()
@@ -198,7 +197,13 @@ internal sealed class PictureMaker
             return;
         SharedWork.Do(_jobs.Count, _run);
         foreach (var job in _jobs)
-            job.Painting.Write(job.Page, job.X, job.Y);
+            Write(job);
         _jobs.Clear();
+    }
+
+    private static void Write(in Job job)
+    {
+        job.Painting.Write(job.Picture.Page!, job.X, job.Y);
+        job.Picture.IsSolid = job.Painting.IsSolid;
     }
 }

@@ -74,14 +74,15 @@ internal sealed class DrawList(SceneObject root)
         return bounds.Overlaps(area.Bounds);
     }
 
-    /// <summary>Whether a plain area in it hides all that is below. A drawing may have holes, or come later.</summary>
+    /// <summary>Whether an area in it hides all that is below.</summary>
     public bool FillsWindow()
     {
         Renew();
         for (var i = 0; i < _items.Count; i++)
             switch (_items[i].Part)
             {
-                case Image { Sprite: null, Fill: FillKind.None, Colour.A: >= 1 } area when FillsWindow(area.Object.Rect!):
+                case Image { Sprite: null or { IsSolid: true }, Fill: FillKind.None, KeepsShape: false, Colour.A: >= 1 } area
+                    when FillsWindow(area.Object.Rect!):
                     return GroupsAbove() >= 1;
                 case Clip or CanvasGroup { Alpha: < 1 }:
                     i = _items[i].End - 1;
