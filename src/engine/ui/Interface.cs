@@ -10,6 +10,7 @@ public static class Interface
     public static readonly Vector2 Reference = new(720, 1280);
 
     public static Vector2 Size { get; private set; } = Reference;
+    public static Rect Area => Rect.Between(Vector2.Zero, Size);
 
     /// <summary>How many pixels one unit has.</summary>
     public static float Sharpness { get; private set; } = 1;
@@ -55,12 +56,7 @@ public static class Interface
     internal static SceneObject? CoverBeside(Vector2 point)
     {
         var inside = Vector2.Clamp(point, Vector2.Zero, Size - Vector2.One);
-        return
-            inside != point
-            && ElementAt(inside) is { } found
-            && found.Get<Button>() is not null
-            && found.Rect!.Contains(Vector2.Zero)
-            && found.Rect.Contains(Size - Vector2.One)
+        return inside != point && ElementAt(inside) is { } found && found.Get<Button>() is not null && found.Rect!.FillsWindow
             ? found
             : null;
     }

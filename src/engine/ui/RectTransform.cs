@@ -174,6 +174,17 @@ public sealed partial class RectTransform : SceneComponent
 
     public bool Contains(Vector2 point) => Rect.Contains(ToLocal(point));
 
+    /// <summary>It holds the middle of each pixel.</summary>
+    internal bool FillsWindow
+    {
+        get
+        {
+            var low = new Vector2(.5f / Interface.Sharpness);
+            var high = Interface.Size - low;
+            return Contains(low) && Contains(high) && Contains(new Vector2(low.X, high.Y)) && Contains(new Vector2(high.X, low.Y));
+        }
+    }
+
     /// <summary>Fills its parent but for a margin: left, top, right, bottom.</summary>
     public void Stretch(Vector4 margin = default)
     {
@@ -278,7 +289,7 @@ public sealed partial class RectTransform : SceneComponent
             shift = above._contentShift;
             return above.Rect;
         }
-        return Canvas is { Field: null } ? new Rect(0, 0, Interface.Size.X, Interface.Size.Y) : default;
+        return Canvas is { Field: null } ? Interface.Area : default;
     }
 
     private void Set(ref Vector2 member, Vector2 value)

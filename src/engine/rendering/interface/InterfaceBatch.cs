@@ -245,7 +245,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     private Rect DrawnSince(int start)
     {
         if (start < _sent)
-            return new Rect(0, 0, Interface.Size.X, Interface.Size.Y); // nobody knows any more
+            return Interface.Area; // nobody knows any more
         var (low, high) = (Interface.Size, Vector2.Zero);
         foreach (var corner in _quads.From(start - _sent))
         {

@@ -82,21 +82,13 @@ internal sealed class DrawList(SceneObject root)
             switch (_items[i].Part)
             {
                 case Image { Sprite: null or { IsSolid: true }, Fill: FillKind.None, KeepsShape: false, Colour.A: >= 1 } area
-                    when FillsWindow(area.Object.Rect!):
+                    when area.Object.Rect!.FillsWindow:
                     return GroupsAbove() >= 1;
                 case Clip or CanvasGroup { Alpha: < 1 }:
                     i = _items[i].End - 1;
                     break;
             }
         return false;
-    }
-
-    /// <summary>Whether it holds the middle of each pixel.</summary>
-    private static bool FillsWindow(RectTransform area)
-    {
-        var low = new Vector2(.5f / Interface.Sharpness);
-        var high = Interface.Size - low;
-        return area.Contains(low) && area.Contains(high) && area.Contains(new(low.X, high.Y)) && area.Contains(new(high.X, low.Y));
     }
 
     /// <summary>The uppermost element there that answers to the pointer.</summary>

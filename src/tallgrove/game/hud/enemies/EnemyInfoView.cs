@@ -309,6 +309,6 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
     private bool IsBodyInPicture(Camera camera)
     {
         var body = TakenPlaces.GetBody(camera, _enemy.Alive()?.Position ?? Object.Position, Object.Position);
-        return new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Overlaps(body.Within(new Vector4(body.Width / 4, 0, body.Width / 4, 0)));
+        return Interface.Area.Overlaps(body.Within(new Vector4(body.Width / 4, 0, body.Width / 4, 0)));
     }
 }

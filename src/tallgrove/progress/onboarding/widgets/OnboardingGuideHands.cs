@@ -143,11 +143,10 @@ public sealed partial class OnboardingGuideHands : UIBase
     /// <summary>At an edge it comes from where there is room.</summary>
     private static float KeepOnScreen(Vector2 tip, float eulerZ, float scale)
     {
-        var screen = new Rect(0, 0, Interface.Size.X, Interface.Size.Y);
         foreach (var turn in s_otherWays)
         {
             var arm = Vector2.Transform(s_arm * scale, Matrix3x2.CreateRotation((eulerZ + turn) * MathF.PI / 180));
-            if (screen.Contains(tip + arm))
+            if (Interface.Area.Contains(tip + arm))
                 return turn;
         }
         return 0;
