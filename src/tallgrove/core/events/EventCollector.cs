@@ -89,7 +89,8 @@ public sealed class EventCollector : ManagerBase<EventCollector>
 
     public static void SaveImmediately() => _saveData?.Save();
 
-    private static bool IsFrequent(EGlobalEventType eventType) =>
+    /// <summary>Happens so often that it is saved more rarely.</summary>
+    public static bool IsFrequent(EGlobalEventType eventType) =>
         eventType
             is EGlobalEventType.Kill
                 or EGlobalEventType.Collect

@@ -48,16 +48,7 @@ public static class QuestHelper
 
     public static bool IsFindLandmarkGuideQuest(EGlobalEventType type) => type == FindNPC;
 
-    /// <summary>Happens so often that it is saved more rarely.</summary>
-    public static bool IsFrequentEvent(EGlobalEventType type) =>
-        type
-            is Kill
-                or Collect
-                or Kill_SpecificEnemy
-                or Kill_EnemyInZone
-                or Kill_SpecificEnemy_CurrLv
-                or Kill_RareOrHigher
-                or UnlockZone_Kill;
+    public static bool IsFrequentEvent(EGlobalEventType type) => EventCollector.IsFrequent(type);
 
     /// <summary>A popup explains it.</summary>
     public static bool HasDetail(EGlobalEventType type) =>
