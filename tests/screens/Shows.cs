@@ -76,6 +76,7 @@ internal static class Shows
         ["evening"] = EveningShow.Play,
         ["event-tabs"] = EventShow.PlayTabs,
         ["expeditions-chapter"] = ExpeditionShow.PlayInChapter,
+        ["faint"] = FaintShow.Play,
         ["fate"] = FateShow.Play,
         ["feel"] = FeelShow.Play,
         ["fight"] = HudShow.PlayFight,

@@ -48,6 +48,8 @@ internal sealed class Studio
         public DateTime UtcNow => usual.UtcNow;
     }
 
+    public string PathOf(string picture) => Path.Combine(_folder, picture + ".png");
+
     /// <summary>Numbered pictures of what goes on.</summary>
     /// <param name="frames">From one to the next.</param>
     public IEnumerator Film(string name, int count, int frames = 1)
@@ -61,7 +63,7 @@ internal sealed class Studio
     /// </summary>
     public IEnumerator Shoot(string name, int frames = 30)
     {
-        _window.Shoot(Path.Combine(_folder, name + ".png"), frames);
+        _window.Shoot(PathOf(name), frames);
         while (!_window.HasShot)
             yield return null;
         foreach (var button in Tests.UI.DeadButtons.Find())
