@@ -217,7 +217,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     private void ShowPower(float power) =>
         TMP_Power.Text = TMP_Power_Anim.Text = MathF.Round(power).ToString("F0", CultureInfo.InvariantCulture);
 
-    /// <summary>Called by the film, as the sounds below.</summary>
+    /// <summary>Called once, as the page comes; the film calls the sounds below.</summary>
     public void StartCountAnimation() => this.SwapCoroutine(ref _coCountAnimation, Co_Count());
 
     private IEnumerator Co_Count()
