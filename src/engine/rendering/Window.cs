@@ -172,6 +172,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         DrawInterface(isField);
         if (CameraPictures.HasNew) // a page would open with a hole in place of its picture
         {
+            Field.Look(); // its camera was not looking yet
             Film();
             Rlgl.DisableFramebuffer();
             DrawInterface(isField);
