@@ -79,6 +79,21 @@ public sealed class SignTests : ChapterFixture
         Assert.False(sign.Overlaps(player with { Y = player.Centre.Y }), $"{sign} covers the player {player}");
     }
 
+    /// <summary>He rests with his back to the camera, and has grown.</summary>
+    [Fact]
+    public void APinLeavesThePlayersHatFree()
+    {
+        UserManager.DEV_SetLevel(12);
+        Settle();
+        var (camera, body) = (Camera.Main!, Player.Object.GetInChildren<RaptorModel>()!.GetInChildren<Model>()!);
+        Player.Object.LookAt(Player.Object.Position + camera.Object.Forward with { Y = 0 });
+        Stage.Play(0.5);
+        var hat = camera.ToScreen(Vector3.Transform(new Vector3(0, 0.4f, 0), body.AnchorPlace("Hat"))).AsVector2();
+        var pin = new SceneObject("Pin", new SceneObject("Canvas").Add<Canvas>().Object).Add<RectTransform>();
+        var place = Rect.Around(TakenPlaces.FindRoomForPin(pin, hat), new Vector2(40));
+        Assert.False(place.Contains(hat), $"{place} covers the hat at {hat}");
+    }
+
     /// <summary>Whichever of them comes first.</summary>
     [Theory]
     [InlineData(true)]

@@ -12,6 +12,7 @@ public static class TakenPlaces
     public const float TOP = 258;
 
     private const float PLAYERS_HEIGHT = 4;
+    private const float WITH_HAT = 1.3f;
     private const float LARGEST_BUTTON = 100;
     private const float EDGE = 50;
     private const float ABOVE_FACE = 16;
@@ -25,7 +26,7 @@ public static class TakenPlaces
     /// <summary>For whoever steps aside right now.</summary>
     private static readonly List<Rect> s_obstacles = Restart.Emptied(new List<Rect>());
 
-    /// <summary>The player himself, from his feet to his hat.</summary>
+    /// <summary>The player himself, from his feet to his brow.</summary>
     public static Rect? OfPlayer
     {
         get
@@ -35,7 +36,7 @@ public static class TakenPlaces
             return GetBody(
                 camera,
                 player.Object.Position,
-                player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0)
+                player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.GetModelScaleFactor(), 0)
             );
         }
     }
@@ -109,7 +110,7 @@ public static class TakenPlaces
         FindObstacles();
         FieldSign.AddPlacesTo(s_obstacles);
         if (OfPlayer is { } player)
-            s_obstacles.Add(player);
+            s_obstacles.Add(player with { Height = player.Height * WITH_HAT }); // a pin stays for as long as he rests
         for (var i = 0; s_pins[i] != pin; i++) // those that came first keep their place
             if (IsShown(s_pins[i]))
                 s_obstacles.Add(Rect.Around(s_pins[i].Position, new Vector2(FACE / 2)));
