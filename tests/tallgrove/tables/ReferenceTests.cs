@@ -151,7 +151,11 @@ public class ReferenceTests
     [Fact]
     public void CurrenciesAndRewardsAreKnown()
     {
-        Complaints.None(Unknown<ECurrencyType>("currency_type").Concat(Unknown<ERewardType>("reward_type")));
+        Complaints.None([
+            .. Unknown<ECurrencyType>("currency_type"),
+            .. Unknown<ECurrencyType>("resource_type"),
+            .. Unknown<ERewardType>("reward_type"),
+        ]);
 
         static IEnumerable<string> Unknown<T>(string name)
             where T : struct, Enum =>
@@ -161,6 +165,19 @@ public class ReferenceTests
             where cell is not ("0" or "-1") && !Enum.IsDefined((T)(object)int.Parse(cell))
             select $"{place.Table.Name}.{place.Column}: {cell}";
     }
+
+    /// <summary>Whatever nobody knows would silently be meat.</summary>
+    [Fact]
+    public void DropsAreKnown() =>
+        Complaints.None(
+            from place in new (string Table, string Column)[] { ("EnemyDropItemData", "item_type"), ("SuddenEnemyDropItemData", "type") }
+            from row in Table.All[place.Table].Rows
+            let drop = (int?)row[place.Column] ?? -1
+            where !IsDrop(drop)
+            select $"{place.Table}.{place.Column}: {row["id"]} drops {drop}, which is no EDropItemType"
+        );
+
+    private static bool IsDrop(int number) => number > 0 && Enum.IsDefined((EDropItemType)number);
 
     /// <summary>A reward is a kind with a param, and only both together lead somewhere.</summary>
     [Fact]
@@ -189,10 +206,13 @@ public class ReferenceTests
             from row in table.Rows
             let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
             let param = row[column]?.ToString() ?? "0"
-            where
-                type == ERewardType.Currency
-                    ? !Enum.IsDefined((ECurrencyType)int.Parse(param))
-                    : goals.TryGetValue(type, out var goal) && !Leads(goal, param)
+            let leads = type switch
+            {
+                ERewardType.Currency => Enum.IsDefined((ECurrencyType)int.Parse(param)),
+                ERewardType.DropItem => IsDrop(int.Parse(param)),
+                _ => !goals.TryGetValue(type, out var goal) || Leads(goal, param),
+            }
+            where !leads
             select $"{table.Name}.{column}: {row["id"]} gives {type} {param}, which is not there"
         );
 
