@@ -9,7 +9,9 @@ internal sealed class JsonNode
 {
     private readonly List<JsonNode> _children = [];
     private readonly string _file;
-    private readonly int _line;
+
+    /// <summary>The file up to here. Its lines are counted when somebody has to be told.</summary>
+    private readonly ReadOnlyMemory<byte> _before;
     private readonly JsonTokenType _kind;
     private readonly string _text = "";
     private bool _wasAsked;
@@ -44,10 +46,9 @@ internal sealed class JsonNode
     /// <summary>Members that nobody has asked for yet.</summary>
     public IEnumerable<JsonNode> Unasked => _children.Where(child => !child._wasAsked);
 
-    private JsonNode(ref Utf8JsonReader json, string name, string file, ReadOnlySpan<byte> bytes)
+    private JsonNode(ref Utf8JsonReader json, string name, string file, ReadOnlyMemory<byte> bytes)
     {
-        (Name, _file, _kind) = (name, file, json.TokenType);
-        _line = bytes[..(int)json.TokenStartIndex].Count((byte)'\n') + 1;
+        (Name, _file, _kind, _before) = (name, file, json.TokenType, bytes[..(int)json.TokenStartIndex]);
         if (!IsRecord && !IsList)
             _text = IsText ? json.GetString()! : Encoding.UTF8.GetString(json.ValueSpan);
         else
@@ -63,14 +64,14 @@ internal sealed class JsonNode
             }
     }
 
-    public static JsonNode Read(ReadOnlySpan<byte> bytes, string file)
+    public static JsonNode Read(ReadOnlyMemory<byte> bytes, string file)
     {
-        if (bytes.StartsWith(Encoding.UTF8.Preamble)) // as some editors save it
+        if (bytes.Span.StartsWith(Encoding.UTF8.Preamble)) // as some editors save it
             bytes = bytes[Encoding.UTF8.Preamble.Length..];
         try
         {
             var json = new Utf8JsonReader(
-                bytes,
+                bytes.Span,
                 new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }
             );
             json.Read();
@@ -105,5 +106,6 @@ internal sealed class JsonNode
     }
 
     /// <summary>To be thrown, or only logged where the file is good without it.</summary>
-    public FormatException Error(string message) => new($"{_file}:{_line}: {(Name == "" ? "" : $"\"{Name}\" ")}{message}");
+    public FormatException Error(string message) =>
+        new($"{_file}:{_before.Span.Count((byte)'\n') + 1}: {(Name == "" ? "" : $"\"{Name}\" ")}{message}");
 }
