@@ -12,6 +12,7 @@ internal static class TagShow
     public static IEnumerator PlayVisit(Studio studio)
     {
         yield return ChapterShow.Enter(level: 9);
+        yield return ChapterShow.Watch(static () => SceneObject.Find<AllyTrialBehaviour>() is not null);
         var visitor = SceneObject.Find<AllyTrialBehaviour>()!;
         visitor.ShowIntro(); // once more: the first time was while the chapter began
         yield return ChapterShow.Watch(() => CamContainer.GetTracker().Alive()?.Target == visitor.Object);
